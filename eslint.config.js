@@ -1,0 +1,51 @@
+import eslint from '@eslint/js';
+import angular from 'angular-eslint';
+import prettier from 'eslint-config-prettier';
+import { defineConfig, globalIgnores } from 'eslint/config';
+import globals from 'globals';
+import tseslint from 'typescript-eslint';
+import { folderOrder } from './eslint-rules/folder-order.js';
+
+const unusedVariables = [
+  'error',
+  {
+    argsIgnorePattern: '^_',
+    varsIgnorePattern: '^_',
+    destructuredArrayIgnorePattern: '^_',
+    ignoreRestSiblings: true,
+  },
+];
+
+export default defineConfig([
+  globalIgnores(['dist/', '.angular/', 'coverage/', 'test-results/', 'playwright-report/']),
+  eslint.configs.recommended,
+  {
+    files: ['**/*.ts'],
+    extends: [tseslint.configs.recommended, tseslint.configs.stylistic],
+    rules: { '@typescript-eslint/no-unused-vars': unusedVariables },
+  },
+  {
+    files: ['src/**/*.ts'],
+    extends: [angular.configs.tsRecommended],
+    processor: angular.processInlineTemplates,
+    plugins: { veldra: { rules: { 'folder-order': folderOrder } } },
+    rules: {
+      'veldra/folder-order': 'error',
+      '@angular-eslint/directive-selector': ['error', { type: 'attribute', style: 'camelCase' }],
+      '@angular-eslint/component-selector': [
+        'error',
+        { type: 'element', prefix: ['kn', 'kv', 'kh'], style: 'kebab-case' },
+      ],
+    },
+  },
+  {
+    files: ['src/**/*.html'],
+    extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
+  },
+  {
+    files: ['*.js', 'eslint-rules/**', 'scripts/**', 'bench/**'],
+    languageOptions: { globals: globals.node },
+  },
+  { files: ['src/**/*.js'], languageOptions: { globals: globals.browser } },
+  prettier,
+]);

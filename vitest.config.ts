@@ -1,0 +1,6 @@
+import { defineConfig } from 'vitest/config';
+
+/** Completes the configuration that `ng test` makes: every spec can reach a local platform of its run. */
+export default defineConfig({
+  test: { globalSetup: ['./local-platform/testing/vitest-platform.ts'] },
+});
