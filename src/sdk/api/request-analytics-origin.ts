@@ -1,0 +1,5 @@
+export enum RequestAnalyticsOrigin {
+  Table = 'table',
+  Form = 'form',
+  Report = 'report',
+}
