@@ -17,12 +17,17 @@ const unusedVariables = [
 ];
 
 export default defineConfig([
-  globalIgnores(['dist/', '.angular/', 'coverage/', 'test-results/', 'playwright-report/']),
+  globalIgnores(['dist/', 'dist-preview/', '.angular/', 'coverage/', 'test-results/', 'playwright-report/']),
   eslint.configs.recommended,
   {
     files: ['**/*.ts'],
     extends: [tseslint.configs.recommended, tseslint.configs.stylistic],
     rules: { '@typescript-eslint/no-unused-vars': unusedVariables },
+  },
+  // Playwright reads the fixtures that a function needs from its parameter's pattern, also an empty one.
+  {
+    files: ['e2e/**/*.ts'],
+    rules: { 'no-empty-pattern': ['error', { allowObjectPatternsAsParameters: true }] },
   },
   {
     files: ['src/**/*.ts'],
@@ -39,7 +44,7 @@ export default defineConfig([
     },
   },
   {
-    files: ['src/**/*.html'],
+    files: ['src/{app,library}/**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
   },
   {

@@ -1,3 +1,21 @@
+import { bootstrapApplication } from '@angular/platform-browser';
+import { App } from './app';
+import { Environment } from './core/environment';
+import { readEnvironment, withDevelopmentOverride } from './environment-block';
+import { hashAddressOf } from './hash-address';
+import { provideApp } from './providers';
+
 export async function bootstrap(): Promise<void> {
-  await Promise.resolve();
+  const environment = withDevelopmentOverride(await readEnvironment(document), location.port);
+
+  const address = environment.useHashUrls && hashAddressOf(location);
+  if (address) history.replaceState(history.state, '', address);
+
+  try {
+    await bootstrapApplication(App, {
+      providers: [{ provide: Environment, useValue: environment }, provideApp()],
+    });
+  } catch (error) {
+    console.error(error);
+  }
 }

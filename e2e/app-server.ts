@@ -1,0 +1,73 @@
+import { readFile, stat } from 'node:fs/promises';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { extname, join, normalize } from 'node:path';
+
+const types: Record<string, string> = {
+  '.css': 'text/css; charset=utf-8',
+  '.html': 'text/html; charset=utf-8',
+  '.jpg': 'image/jpeg',
+  '.js': 'text/javascript; charset=utf-8',
+  '.json': 'application/json',
+  '.png': 'image/png',
+  '.svg': 'image/svg+xml',
+  '.wasm': 'application/wasm',
+};
+
+export interface Environment {
+  korvane: Record<string, unknown>;
+  [key: string]: unknown;
+}
+
+export interface AppServerOptions {
+  folder: string;
+  port?: number;
+  /** Changes the environment block of the start page, as a deployment does. */
+  fillIn?: (environment: Environment) => void;
+}
+
+export interface AppServer {
+  url: string;
+  close(): Promise<void>;
+}
+
+const block = /(<template id="env">)([\s\S]*?)(<\/template>)/;
+
+/** Serves a build; every path that is no file gives the start page. */
+export async function serveApp({ folder, port = 0, fillIn }: AppServerOptions): Promise<AppServer> {
+  async function find(path: string): Promise<string> {
+    const file = join(folder, normalize(decodeURIComponent(path)));
+    const found = await stat(file).catch(() => undefined);
+    return found?.isFile() ? file : join(folder, 'index.html');
+  }
+
+  async function read(file: string): Promise<Buffer | string> {
+    const content = await readFile(file);
+    if (!fillIn || extname(file) !== '.html') return content;
+    return content.toString().replace(block, (_, start: string, text: string, end: string) => {
+      const environment = JSON.parse(text) as Environment;
+      fillIn(environment);
+      return start + JSON.stringify(environment) + end;
+    });
+  }
+
+  const server = createServer(async (request, response) => {
+    try {
+      const file = await find(new URL(request.url ?? '/', 'http://localhost').pathname);
+      const body = await read(file);
+      response.writeHead(200, { 'content-type': types[extname(file)] ?? 'application/octet-stream' });
+      response.end(body);
+    } catch (error) {
+      response.writeHead(500).end(String(error));
+    }
+  });
+  await new Promise<void>((resolve) => server.listen(port, resolve));
+  return {
+    url: `http://localhost:${(server.address() as AddressInfo).port}`,
+    close: () =>
+      new Promise((resolve) => {
+        server.closeAllConnections();
+        server.close(() => resolve());
+      }),
+  };
+}

@@ -1,0 +1,15 @@
+import { defineConfig } from '@playwright/test';
+
+export default defineConfig({
+  testDir: '.',
+  testMatch: '*.spec.ts',
+  outputDir: '../test-results',
+  fullyParallel: true,
+  workers: 4,
+  forbidOnly: !!process.env['CI'],
+  reporter: [['list']],
+  use: {
+    launchOptions: { executablePath: process.env['CHROME_BIN'] },
+    trace: 'retain-on-failure',
+  },
+});

@@ -1,0 +1,17 @@
+/** The fixed identity provider returns here. */
+export const identityAuthorizeSegment = 'identity-authorize';
+/** Invitation mails link here. */
+export const completeRegistrationSegment = 'complete-registration';
+/** Reset mails link here, and a forced change of the password leads here. */
+export const passwordChangeSegment = 'password-change';
+export const signInSegment = 'login';
+export const tenantSelectorSegment = 'tenant';
+export const mfaSegment = 'mfa';
+export const identityHoldSegment = 'identity-hold';
+export const signInHistorySegment = '~sign-in';
+
+export const formDataSegment = 'form-data';
+export const newSegment = 'new';
+export const userProfileSegment = 'user-profile';
+export const createUserSegment = 'create-user';
+export const inviteUserSegment = 'invite-user';

@@ -1,0 +1,6 @@
+import { Routes } from '@angular/router';
+
+/** Pages for developers; production builds have none. */
+export const developerRoutes: Routes = [
+  { path: 'kit', loadComponent: () => import('./kit/kit-page').then((file) => file.KitPage) },
+];

@@ -1,0 +1,24 @@
+import {
+  EnvironmentProviders,
+  makeEnvironmentProviders,
+  provideBrowserGlobalErrorListeners,
+} from '@angular/core';
+import {
+  provideRouter,
+  withComponentInputBinding,
+  withHashLocation,
+  withRouterConfig,
+} from '@angular/router';
+import { routes } from './routes';
+
+export function provideApp(): EnvironmentProviders {
+  return makeEnvironmentProviders([
+    provideBrowserGlobalErrorListeners(),
+    provideRouter(
+      routes,
+      withHashLocation(),
+      withComponentInputBinding(),
+      withRouterConfig({ canceledNavigationResolution: 'computed' }),
+    ),
+  ]);
+}
