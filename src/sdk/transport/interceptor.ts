@@ -1,0 +1,4 @@
+/** Lets the application see, and replace, the outcome of every request and upload. */
+export abstract class Interceptor {
+  abstract intercept<T>(outcome: Promise<T>): Promise<T>;
+}

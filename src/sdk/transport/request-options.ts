@@ -1,0 +1,31 @@
+export interface RequestOptions {
+  /** Sent as JSON, unless the request is multipart. */
+  body?: unknown;
+  params?: Record<string, unknown>;
+  /** Ready query text; it gives way to `params`. */
+  query?: string;
+  headers?: HeadersInit;
+  signal?: AbortSignal;
+  /** May go without an access token. */
+  anonymous?: boolean;
+  analytics?: Record<string, unknown>;
+  /** Keeps the request from the client's `start` and `end`. */
+  skipExecutionEmit?: boolean;
+  multipart?: boolean;
+}
+
+export interface UploadProgress {
+  done: number;
+  total: number;
+}
+
+export interface UploadOptions {
+  id?: string;
+  onProgress?: (progress: UploadProgress) => void;
+  signal?: AbortSignal;
+}
+
+export interface UploadResult extends UploadProgress {
+  /** The stored file's identifier. */
+  id: string;
+}
