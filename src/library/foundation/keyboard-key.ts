@@ -1,0 +1,6 @@
+export enum KeyboardKey {
+  ArrowDown = 'ArrowDown',
+  ArrowUp = 'ArrowUp',
+  Enter = 'Enter',
+  Escape = 'Escape',
+}

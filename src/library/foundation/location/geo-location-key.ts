@@ -1,0 +1,4 @@
+export enum GeoLocationKey {
+  Lat = 'lat',
+  Lng = 'lng',
+}

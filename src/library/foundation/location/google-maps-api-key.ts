@@ -1,0 +1,3 @@
+import { InjectionToken } from '@angular/core';
+
+export const GoogleMapsApiKey = new InjectionToken<string>('GoogleMapsApiKey');

@@ -1,0 +1,8 @@
+import { InjectionToken } from '@angular/core';
+
+export interface MarkdownProvider {
+  /** Gives HTML that is not yet safe to show: `markdownRenderer` sanitises it. */
+  render(text?: string): string;
+}
+
+export const MarkdownProvider = new InjectionToken<MarkdownProvider>('MarkdownProvider');

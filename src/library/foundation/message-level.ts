@@ -1,0 +1,6 @@
+export enum MessageLevel {
+  Info = 'info',
+  Success = 'success',
+  Warning = 'warning',
+  Error = 'error',
+}
