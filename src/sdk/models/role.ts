@@ -1,0 +1,5 @@
+export interface Role {
+  name: string;
+  label?: string;
+  display?: string;
+}
