@@ -1,0 +1,37 @@
+import { ClientContentType } from '../api/content-types';
+import { HeaderKeys } from '../api/header-keys';
+import { KnRequestError } from '../errors/kn-error';
+import { getErrorType, getReasonPhrase } from '../errors/status';
+import { isDictionary, isNotNull } from '../guards';
+
+export async function getBody(response: Response | null | undefined): Promise<unknown> {
+  const contentType = response?.headers?.get(HeaderKeys.ContentType);
+  if (!response || !contentType) return undefined;
+  if (contentType.includes(ClientContentType.ApplicationJson)) return readJson(response);
+  if (contentType.includes(ClientContentType.ApplicationPdf)) return response.blob();
+  return response.text();
+}
+
+/** Passes a successful response on and fails with the error that any other one describes. */
+export async function checkResponse(response: Response): Promise<Response> {
+  if (response.status >= 200 && response.status < 300) return response;
+  throw await getError(response);
+}
+
+export async function getError(response: Response): Promise<KnRequestError> {
+  const { status } = response;
+  const phrase = getReasonPhrase(status);
+  const data = await getBody(response).catch(() => undefined);
+  const message = isDictionary(data) && isNotNull(data['message']) ? data['message'] : phrase;
+  return new KnRequestError(String(message), getErrorType(status), data, status);
+}
+
+async function readJson(response: Response): Promise<unknown> {
+  try {
+    return await response.json();
+  } catch (error) {
+    if (isDictionary(error) && error['code'] === DOMException.ABORT_ERR) throw error;
+    console.warn('Response.json() threw on empty body');
+    return null;
+  }
+}
