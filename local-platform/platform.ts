@@ -1,20 +1,57 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { contentRoutes } from './api/content.ts';
+import { controlRoutes } from './api/control.ts';
+import { downloadRoutes } from './api/downloads.ts';
+import { formDataRoutes } from './api/form-data.ts';
+import { grantRoutes } from './api/grants.ts';
+import { meRoutes, signedInMeRoutes } from './api/me.ts';
+import { settingsRoutes, tenantRoutes } from './api/tenant.ts';
+import { translationRoutes } from './api/translations.ts';
+import { userRoutes } from './api/users.ts';
+import { demo } from './content/demo.ts';
+import type { PlatformContent } from './content/shapes.ts';
+import { Router } from './routing.ts';
+import { serve, type Log } from './server.ts';
+import { State } from './state.ts';
+
+export interface PlatformOptions {
+  /** Any free port when 0 or absent. */
+  port?: number;
+  content?: PlatformContent;
+  /** How long an access token lasts. */
+  tokenSeconds?: number;
+  /** Gets a line for each call that was refused. */
+  log?: Log;
+}
 
 export interface RunningPlatform {
   url: string;
+  /** What the platform holds at present: requests seen, documents, files, mails, faults. */
+  readonly state: State;
+  /** Starts afresh: nobody signed in, nothing but the content that the platform began with. */
+  reset(): void;
   close(): Promise<void>;
 }
 
-/** Starts a fresh platform; port 0 takes any free one. */
-export async function startPlatform({ port = 0 }: { port?: number } = {}): Promise<RunningPlatform> {
-  const server = createServer((_, response) => {
-    response.writeHead(404, { 'content-type': 'application/json', 'access-control-allow-origin': '*' });
-    response.end(JSON.stringify({ message: 'Not Found' }));
-  });
-  await new Promise<void>((resolve) => server.listen(port, resolve));
+/** Starts a fresh platform that speaks the platform's HTTP API. */
+export async function startPlatform(options: PlatformOptions = {}): Promise<RunningPlatform> {
+  const { port = 0, content = demo, tokenSeconds = 3600, log = () => undefined } = options;
+  let state = new State(content, tokenSeconds);
+  const reset = () => void (state = new State(content, tokenSeconds));
+  const router = new Router()
+    .add('anyone', grantRoutes, translationRoutes, controlRoutes, { 'POST /_local/reset': reset })
+    .add('application', settingsRoutes, meRoutes)
+    .add('user', signedInMeRoutes, tenantRoutes, userRoutes, contentRoutes, formDataRoutes, downloadRoutes);
+
+  const server = createServer((request, response) => void serve(request, response, { state, router, log }));
+  await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, resolve));
   return {
     url: `http://localhost:${(server.address() as AddressInfo).port}`,
+    get state() {
+      return state;
+    },
+    reset,
     close: () =>
       new Promise((resolve) => {
         server.closeAllConnections();

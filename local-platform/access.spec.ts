@@ -1,0 +1,87 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import { oneTimeCode } from './one-time-code.ts';
+import { startPlatform, type RunningPlatform } from './platform.ts';
+import { Caller } from './testing/caller.ts';
+
+let platform: RunningPlatform;
+let caller: Caller;
+before(async () => {
+  platform = await startPlatform();
+  caller = new Caller(platform.url);
+});
+after(() => platform.close());
+
+test('a signature opens what needs no user, and covers method, address, body and time', async () => {
+  assert.equal((await caller.signed('GET', '/v0/settings')).body.name, 'Harbour Works');
+  assert.equal((await caller.signed('GET', '/v0/projects')).status, 401);
+  assert.equal((await caller.call('GET', '/v0/settings')).status, 401);
+
+  const body = { id: 'phone' };
+  assert.equal((await caller.signed('PUT', '/v0/devices/phone', { body })).status, 204);
+  const anHourAgo = new Date(Date.now() - 3_600_000);
+  assert.equal((await caller.signed('GET', '/v0/settings', {}, anHourAgo)).status, 401);
+
+  const { headers } = platform.state.requests.find(({ path }) => path === '/v0/settings')!;
+  const { authorization, 'x-korvane-date': date } = headers as Record<string, string>;
+  const stolen = { headers: { authorization, 'x-korvane-date': date } };
+  assert.equal((await caller.call('GET', '/v0/settings', stolen)).status, 200);
+  assert.equal((await caller.call('GET', '/v0/settings?a=1', stolen)).status, 401);
+  assert.equal((await caller.call('PUT', '/v0/devices/phone', { ...stolen, body })).status, 401);
+});
+
+test('a refresh replaces both tokens', async () => {
+  const { body: first } = await caller.grant('password', { username: 'admin', password: 'veldra-demo-1' });
+  const { body: second } = await caller.grant('refresh_token', { refresh_token: first.refresh_token });
+  assert.equal((await caller.call('GET', '/v0/me', { token: first.access_token })).status, 401);
+  assert.equal((await caller.call('GET', '/v0/me', { token: second.access_token })).body.username, 'admin');
+  const { status, body } = await caller.grant('refresh_token', { refresh_token: first.refresh_token });
+  assert.deepEqual([status, body.error], [400, 'invalid_grant']);
+});
+
+test('a wrong password is refused in the form of the token endpoint', async () => {
+  const { status, body } = await caller.grant('password', { username: 'admin', password: 'guess' });
+  assert.equal(status, 400);
+  assert.deepEqual(body, { error: 'invalid_grant', error_description: 'Invalid username or password' });
+});
+
+test('a sign-in with one-time codes opens nothing before the code', async () => {
+  const { body } = await caller.grant('password', { username: 'careful', password: 'veldra-demo-1' });
+  assert.equal(body.mfa_challenge, 'Virtual');
+  const token = body.access_token;
+  assert.equal((await caller.call('GET', '/v0/me', { token })).status, 401);
+  assert.equal((await caller.grant('mfa_virtual', { mfa_token: '000', access_token: token })).status, 400);
+  const code = oneTimeCode(platform.state.user('careful')!.mfaSecret!);
+  const { body: full } = await caller.grant('mfa_virtual', { mfa_token: code, access_token: token });
+  assert.equal((await caller.call('GET', '/v0/me', { token: full.access_token })).status, 200);
+});
+
+test('one-time codes follow the standard', (context) => {
+  context.mock.timers.enable({ apis: ['Date'], now: 59_000 });
+  assert.equal(oneTimeCode('GEZDGNBVGY3TQOJQGEZDGNBVGY3TQOJQ'), '287082');
+});
+
+test('permissions hold for each user and action', async () => {
+  const token = await caller.signIn('visitor');
+  const incidents = '/v0/projects/harbour/form-data/incidents';
+  assert.equal((await caller.call('GET', incidents, { token })).body.length, 1);
+  assert.equal((await caller.call('POST', incidents, { token, body: {} })).status, 403);
+  assert.equal(
+    (await caller.call('GET', '/v0/projects/harbour/forms/site-inspection', { token })).status,
+    403,
+  );
+  assert.deepEqual(
+    (await caller.call('GET', '/v0/projects', { token })).body.map(({ id }: { id: string }) => id),
+    ['harbour'],
+  );
+});
+
+test('a link from a mail lets its user choose a password, once', async () => {
+  await caller.signed('POST', '/v0/users/username/newcomer/reset-password');
+  const token = new URL(platform.state.mails.at(-1)!.link).searchParams.get('token');
+  const body = { password: 'a-brand-new-one' };
+  assert.equal((await caller.signed('GET', `/v0/me?token=${token}`)).body.username, 'newcomer');
+  assert.equal((await caller.signed('PATCH', `/v0/me/reset-password?token=${token}`, { body })).status, 204);
+  assert.equal((await caller.signed('PATCH', `/v0/me/reset-password?token=${token}`, { body })).status, 401);
+  assert.equal((await caller.grant('password', { username: 'newcomer', ...body })).status, 200);
+});

@@ -1,0 +1,134 @@
+import { randomUUID } from 'node:crypto';
+import type { Call, Routes } from '../call.ts';
+import type { Document } from '../documents.ts';
+import { Answer, readForm, refuse } from '../http.ts';
+import type { StoredFile } from '../state.ts';
+
+/** The submissions of a project and the files that belong to them. */
+export const formDataRoutes: Routes = {
+  'POST /v0/projects/:project/form-data/_files': async (call) => {
+    call.demand('Read', ['projects', call.project.id]);
+    const file = await uploadedFile(call);
+    if (call.state.files.has(file.id)) refuse(409, `The file ${file.id} is stored already`, { id: file.id });
+    call.state.files.set(file.id, file);
+    return [{ id: file.id, name: file.name }];
+  },
+
+  'GET /v0/projects/:project/form-data/_files/:id': ({ state, params }) => {
+    const file = state.files.get(params['id']) ?? refuse(404, `There is no file ${params['id']}`);
+    const disposition = `inline; filename*=UTF-8''${encodeURIComponent(file.name)}`;
+    return new Answer(200, file.bytes, { 'content-type': file.type, 'content-disposition': disposition });
+  },
+
+  'GET /v0/projects/:project/form-data/:bucket': (call) => {
+    const documents = call.list(call.state.documents.list(nameOf(call)), documentsPath(call));
+    return call.search.get('_format') === 'csv' ? csv(documents) : documents;
+  },
+
+  'GET /v0/projects/:project/form-data/:bucket/_count': (call) =>
+    call.count(call.state.documents.list(nameOf(call)), documentsPath(call)),
+
+  'GET /v0/projects/:project/form-data/:bucket/:id': (call) => withRevision(latest(call)),
+
+  'GET /v0/projects/:project/form-data/:bucket/:id/revisions': (call) => {
+    const { id } = latest(call);
+    return call.state.documents.revisions(nameOf(call), id);
+  },
+
+  'GET /v0/projects/:project/form-data/:bucket/:id/revisions/:revision': (call) => {
+    const { id } = latest(call);
+    const { revision } = call.params;
+    const found = call.state.documents.revisions(nameOf(call), id).find(({ _rev }) => _rev === revision);
+    return found ?? refuse(404, `${id} has no revision ${revision}`);
+  },
+
+  'POST /v0/projects/:project/form-data/:bucket': (call) => save(call, call.json),
+
+  'PUT /v0/projects/:project/form-data/:bucket/:id': (call) => {
+    const { id } = call.params;
+    if (call.json['id'] !== id) refuse(400, `The document must carry the id ${id} of its address`);
+    return save(call, call.json);
+  },
+};
+
+function save(call: Call, document: Record<string, unknown>): Answer {
+  const { state, project, params } = call;
+  const bucket = nameOf(call);
+  const stored = state.documents.find(bucket, String(document['id']));
+  const isNew = !stored;
+  call.demand(
+    isNew ? 'Add' : 'Update',
+    documentsPath(call, ...(isNew ? [] : [stored.id])),
+    stored ?? document,
+  );
+  const saved = state.documents.save(
+    bucket,
+    document,
+    call.signedIn.username,
+    expectedRevision(call),
+    state.numberPrefix(project, params['bucket']),
+  );
+  return withRevision(saved, isNew ? 201 : 200);
+}
+
+function expectedRevision(call: Call): string | undefined {
+  const header = call.headers['if-match'];
+  if (header === undefined) return undefined;
+  const [, revision] = /^"([^"]+)"$/.exec(header) ?? [];
+  return revision ?? refuse(400, `If-Match must be one revision in double quotes, not ${header}`);
+}
+
+function latest(call: Call): Document {
+  const { id } = call.params;
+  const document = call.state.documents.revisions(nameOf(call), id).at(-1)!;
+  call.demand('Read', documentsPath(call, id), document);
+  return document;
+}
+
+function withRevision(document: Document, status = 200): Answer {
+  return new Answer(status, document, { etag: `"${document._rev}"` });
+}
+
+/** The preview of a project has submissions of its own. */
+function nameOf({ project, params }: Call): string {
+  const { bucket, preview } = params;
+  if (!project.buckets.some(({ identifier }) => identifier === bucket))
+    refuse(404, `There is no bucket ${bucket}`);
+  return [project.id, ...(preview ? ['preview'] : []), bucket].join('/');
+}
+
+function documentsPath({ project, params }: Call, ...id: string[]): string[] {
+  return ['projects', project.id, 'buckets', params['bucket'], 'docs', ...id];
+}
+
+const largestFile = 100 * 1024 * 1024;
+
+async function uploadedFile(call: Call): Promise<StoredFile> {
+  const contentType = call.headers['content-type'] ?? '';
+  if (!contentType.startsWith('multipart/form-data')) refuse(415, 'Files arrive as multipart forms');
+  const parts = [...(await readForm(call.body, contentType))];
+  const [name, file] = parts[0] ?? [];
+  if (parts.length !== 1 || !(file instanceof File) || !/^file(-.+)?$/.test(name ?? '')) {
+    refuse(400, 'The form must hold one file, named "file" or "file-" and its id');
+  }
+  if (file.size > largestFile) refuse(413, 'The file is larger than 100 MB');
+  const isAllowed = call.state.content.allowedFileTypes.some(
+    ({ mimeTypes, extensions }) =>
+      mimeTypes.includes(file.type) && extensions.some((one) => file.name.toLowerCase().endsWith(one)),
+  );
+  if (!isAllowed) refuse(415, `Files such as ${file.name} are not allowed`);
+  const bytes = new Uint8Array(await file.arrayBuffer());
+  return { id: name!.slice('file-'.length) || randomUUID(), name: file.name, type: file.type, bytes };
+}
+
+function csv(documents: object[]): Answer {
+  const columns = [...new Set(documents.flatMap((document) => Object.keys(document)))];
+  const cell = (value: unknown) => {
+    const text = typeof value === 'object' ? JSON.stringify(value ?? '') : String(value ?? '');
+    return `"${text.replaceAll('"', '""')}"`;
+  };
+  const lines = documents.map((document) =>
+    columns.map((column) => cell((document as Record<string, unknown>)[column])).join(),
+  );
+  return new Answer(200, [columns.map(cell).join(), ...lines].join('\r\n'), { 'content-type': 'text/csv' });
+}

@@ -1,0 +1,104 @@
+import type { IncomingHttpHeaders } from 'node:http';
+import type { Project, User } from './content/shapes.ts';
+import { parseJson, refuse } from './http.ts';
+import { grantsFor, type Action } from './permissions.ts';
+import { parseQuery, type Condition, type Query } from './query.ts';
+import { filter, matches, select } from './selection.ts';
+import type { State } from './state.ts';
+
+/** One request on its way through the platform. */
+export interface CallParts {
+  state: State;
+  method: string;
+  /** The path as a handler's pattern named its segments. */
+  params: Record<string, string>;
+  queryText: string;
+  headers: IncomingHttpHeaders;
+  body: Buffer;
+  origin: string;
+  user?: User;
+  accessToken?: string;
+}
+
+export class Call {
+  readonly state: State;
+  readonly method: string;
+  readonly params: Record<string, string>;
+  readonly queryText: string;
+  readonly headers: IncomingHttpHeaders;
+  readonly body: Buffer;
+  /** Where the platform itself was reached. */
+  readonly origin: string;
+  readonly accessToken?: string;
+  user?: User;
+
+  constructor(parts: CallParts) {
+    this.state = parts.state;
+    this.method = parts.method;
+    this.params = parts.params;
+    this.queryText = parts.queryText;
+    this.headers = parts.headers;
+    this.body = parts.body;
+    this.origin = parts.origin;
+    this.user = parts.user;
+    this.accessToken = parts.accessToken;
+  }
+
+  get search(): URLSearchParams {
+    return new URLSearchParams(this.queryText);
+  }
+
+  get json(): Record<string, unknown> {
+    const value = parseJson(this.body);
+    if (value === null || typeof value !== 'object') refuse(400, 'The body must be a record or a list');
+    return value as Record<string, unknown>;
+  }
+
+  get signedIn(): User {
+    return this.user ?? refuse(401, 'Nobody is signed in');
+  }
+
+  get project(): Project {
+    const { project } = this.params;
+    return (
+      this.state.content.projects.find(({ id }) => id === project) ?? refuse(404, `No project ${project}`)
+    );
+  }
+
+  /** Refuses the call unless the user may do this, to this very record when one is given. */
+  demand(action: Action, path: string[], target?: object): void {
+    const grants = grantsFor(this.signedIn, path, action);
+    const isGranted = grants.some((condition) => !condition || !target || this.#holds(target, condition));
+    if (!isGranted) refuse(403, `${this.signedIn.username} may not ${action} ${path.join('/')}`);
+  }
+
+  /** The records that the address asks for, as far as the user may list them. */
+  list<T extends object>(records: T[], path: string[]): T[] {
+    return select(this.#granted(records, path), this.query, this.state.ancestorsOf);
+  }
+
+  count(records: object[], path: string[]): number {
+    return filter(this.#granted(records, path), this.query, this.state.ancestorsOf).length;
+  }
+
+  get query(): Query {
+    return parseQuery(this.queryText);
+  }
+
+  #granted<T extends object>(records: T[], path: string[]): T[] {
+    this.demand('List', path);
+    const grants = grantsFor(this.signedIn, path, 'List');
+    return records.filter((record) =>
+      grants.some((condition) => !condition || this.#holds(record, condition)),
+    );
+  }
+
+  #holds(record: object, condition: Condition): boolean {
+    return matches(record, condition, this.state.ancestorsOf);
+  }
+}
+
+export type Handler = (call: Call) => unknown;
+
+/** Handlers by method and path, ":name" standing for one segment. */
+export type Routes = Record<string, Handler>;

@@ -1,0 +1,66 @@
+import { depot } from './depot.ts';
+import { harbour } from './harbour/project.ts';
+import type { PlatformContent } from './shapes.ts';
+import { units } from './units.ts';
+import { users } from './users.ts';
+
+/** The demo tenant: a builder of harbours with two projects. */
+export const demo: PlatformContent = {
+  tenant: 'default',
+  // The application of the start page's development block.
+  applications: {
+    'com.korvane.veldra.development':
+      'ZGV2ZWxvcG1lbnQtb25seS1ub3QtYS1zZWNyZXQtZGV2ZWxvcG1lbnQtb25seS1ub3QtYS1zZWNyZXQtMDAwMQ',
+  },
+  applicationUrl: 'http://localhost:8031',
+  settings: {
+    name: 'Harbour Works',
+    isPasswordAuthSupported: true,
+    isMfaEnforced: true,
+    rememberMe: true,
+    rememberMeExpiryDays: 30,
+    contactName: 'Ada Archer',
+    contactEmail: 'help@harbour-works.example',
+    contactPhone: '020 7946 0000',
+    authProviders: [],
+    features: { companies: true, indexing: true, translations: true },
+    appInfo: { minVersion: '2.0.0', latestVersion: '2.4.5', webLink: 'http://localhost:8031' },
+  },
+  allowedFileTypes: [
+    { extensions: ['.jpg', '.jpeg'], mimeTypes: ['image/jpeg'] },
+    { extensions: ['.png'], mimeTypes: ['image/png'] },
+    { extensions: ['.heic'], mimeTypes: ['image/heic'] },
+    { extensions: ['.pdf'], mimeTypes: ['application/pdf'] },
+    { extensions: ['.txt'], mimeTypes: ['text/plain'] },
+    { extensions: ['.mp3'], mimeTypes: ['audio/mpeg'] },
+    { extensions: ['.mp4'], mimeTypes: ['video/mp4'] },
+  ],
+  users,
+  roles: [
+    { name: 'Administrator', label: 'Runs the tenant' },
+    { name: 'Inspector' },
+    { name: 'Previewer' },
+    { name: 'Supervisor' },
+    { name: 'Visitor', label: 'Looks only' },
+  ],
+  claims: [
+    {
+      id: 'certificate',
+      type: 'certificate',
+      label: 'Certificate',
+      valueType: 'Choice',
+      options: [
+        { id: 'scaffolds', display: 'Scaffolds' },
+        { id: 'cranes', display: 'Cranes' },
+        { id: 'first-aid', display: 'First aid' },
+      ],
+    },
+  ],
+  companies: [
+    { id: '1', name: 'Harbour Works', status: 'Active' },
+    { id: '2', name: 'North Cranes', status: 'Active' },
+    { id: '3', name: 'Old Quay Diving', status: 'Inactive' },
+  ],
+  units,
+  projects: [harbour, depot],
+};

@@ -1,0 +1,22 @@
+import { incidentReport } from './harbour/incident-report.ts';
+import type { Project } from './shapes.ts';
+
+/** A small second project, so that there is something to choose from. */
+export const depot: Project = {
+  id: 'depot',
+  info: { name: 'North Depot', primaryLanguage: { code: 'en' }, languages: [] },
+  structure: {
+    nodeId: '0',
+    type: 'Empty',
+    name: 'North Depot',
+    children: [
+      { nodeId: '1', type: 'Form', name: 'Incident report', definitionIdentifier: 'incident-report' },
+    ],
+  },
+  forms: [incidentReport],
+  buckets: [{ identifier: 'incidents', label: 'Incidents', numberPrefix: 'INC-' }],
+  collections: [],
+  tables: [],
+  externalDataSources: [],
+  documents: [],
+};

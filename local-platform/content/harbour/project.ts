@@ -1,0 +1,67 @@
+import type { Project } from '../shapes.ts';
+import { incidentReport } from './incident-report.ts';
+import { siteInspection } from './site-inspection.ts';
+import { sites } from './sites.ts';
+
+export const harbour: Project = {
+  id: 'harbour',
+  info: {
+    name: 'Harbour Bridge',
+    primaryLanguage: { code: 'en' },
+    languages: [{ code: 'it' }, { code: 'ru' }, { code: 'pt-BR' }],
+  },
+  structure: {
+    nodeId: '0',
+    type: 'Empty',
+    name: 'Harbour Bridge',
+    children: [
+      {
+        nodeId: '1',
+        type: 'Empty',
+        name: 'Safety',
+        children: [
+          {
+            nodeId: '2',
+            type: 'Form',
+            name: 'Site inspection',
+            definitionIdentifier: 'site-inspection',
+            roles: 'Inspector,Supervisor',
+          },
+          { nodeId: '3', type: 'Form', name: 'Incident report', definitionIdentifier: 'incident-report' },
+        ],
+      },
+      { nodeId: '9', type: 'Link', name: 'Tide tables', url: 'tides.example/harbour' },
+    ],
+  },
+  forms: [{ ...siteInspection, version: 1, label: 'Inspection' }, siteInspection, incidentReport],
+  buckets: [
+    { identifier: 'inspections', label: 'Inspections', numberPrefix: 'INS-' },
+    { identifier: 'incidents', label: 'Incidents', numberPrefix: 'INC-' },
+  ],
+  collections: [sites],
+  tables: [],
+  externalDataSources: [],
+  documents: [
+    {
+      bucket: 'incidents',
+      by: 'inspector',
+      id: '7a1f2c9e-51f4-4c55-9d0e-0c6f3b1d2a01',
+      _definitionIdentifier: 'incident-report',
+      _definitionVersion: 1,
+      _state: 'Reported',
+      _action: 'Report',
+      _history: [{ state: 'Start', action: 'Report' }],
+      title: 'Crane hook swung over the path',
+      happenedAt: '2024-03-01T10:15:00',
+      severity: 'near-miss',
+      place: {
+        id: 'pier-a',
+        label: 'Pier A',
+        path: [
+          { id: 'quay', label: 'North Quay' },
+          { id: 'pier-a', label: 'Pier A' },
+        ],
+      },
+    },
+  ],
+};

@@ -1,0 +1,75 @@
+import { createHash, randomUUID } from 'node:crypto';
+import { refuse } from './http.ts';
+
+/** A submission: answers by field, and metadata whose keys begin with "_". */
+export interface Document {
+  id: string;
+  _rev: string;
+  [key: string]: unknown;
+}
+
+export interface Bucket {
+  /** Every revision of each document, the newest last. */
+  documents: Map<string, Document[]>;
+  lastNumber: number;
+}
+
+/** The submissions of all projects. The preview of a project has buckets of its own. */
+export class Documents {
+  readonly #buckets = new Map<string, Bucket>();
+
+  list(bucket: string): Document[] {
+    return [...this.#bucket(bucket).documents.values()].map((revisions) => revisions.at(-1)!);
+  }
+
+  revisions(bucket: string, id: string): Document[] {
+    return this.#bucket(bucket).documents.get(id) ?? refuse(404, `There is no document ${id}`);
+  }
+
+  find(bucket: string, id: string): Document | undefined {
+    return this.#bucket(bucket).documents.get(id)?.at(-1);
+  }
+
+  /**
+   * Stores a document that was based on the revision `base`. What changed since then is never overwritten:
+   * an existing document needs its current revision.
+   */
+  save(bucket: string, answers: object, username: string, base?: string, numberPrefix = ''): Document {
+    const { id = randomUUID(), ...rest } = answers as { id?: string };
+    const current = this.find(bucket, id);
+    if (current && current._rev !== base) {
+      refuse(
+        409,
+        base ? `The document was changed since revision ${base}` : `The document ${id} already exists`,
+      );
+    }
+    if (!current && base) refuse(404, `There is no document ${id}`);
+
+    const store = this.#bucket(bucket);
+    const now = new Date().toISOString().replace('Z', '+00:00');
+    const seq = current?._seq ?? ++store.lastNumber;
+    const metadata = {
+      _bucket: bucket.split('/').at(-1),
+      _origin: 'user',
+      _seq: seq,
+      _seqId: `${numberPrefix}${String(seq).padStart(4, '0')}`,
+      _createdAt: current?._createdAt ?? now,
+      _createdBy: current?._createdBy ?? username,
+      _storedAt: now,
+      _lastModifiedAt: now,
+      _lastModifiedBy: username,
+    };
+    const revisions = store.documents.get(id) ?? [];
+    const content = { ...rest, ...metadata };
+    const digest = createHash('md5').update(JSON.stringify(content)).digest('hex').slice(0, 8);
+    const saved = { id, ...content, _rev: `${revisions.length + 1}-${digest}` };
+    store.documents.set(id, [...revisions, saved]);
+    return saved;
+  }
+
+  #bucket(name: string): Bucket {
+    const bucket = this.#buckets.get(name) ?? { documents: new Map(), lastNumber: 0 };
+    this.#buckets.set(name, bucket);
+    return bucket;
+  }
+}

@@ -1,0 +1,71 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import { startPlatform, type RunningPlatform } from './platform.ts';
+import { Caller } from './testing/caller.ts';
+
+const bucket = '/v0/projects/harbour/form-data/incidents';
+const id = '5b0c0f7e-3f0e-4a59-8d5e-6a3b9a1f0001';
+
+let platform: RunningPlatform;
+let caller: Caller;
+let token: string;
+before(async () => {
+  platform = await startPlatform();
+  caller = new Caller(platform.url);
+  token = await caller.signIn('inspector');
+});
+after(() => platform.close());
+
+const put = (body: object, revision?: string) =>
+  caller.call('PUT', `${bucket}/${id}`, {
+    token,
+    body: { id, ...body },
+    headers: revision ? { 'if-match': `"${revision}"` } : {},
+  });
+
+test('a document is saved only over the revision that it was based on', async () => {
+  const first = await put({ title: 'Slipped' });
+  assert.equal(first.status, 201);
+  assert.equal(first.headers.get('etag'), `"${first.body._rev}"`);
+  assert.match(first.body._seqId, /^INC-\d{4}$/);
+  assert.equal(first.body._createdBy, 'inspector');
+
+  const second = await put({ title: 'Slipped on ice' }, first.body._rev);
+  assert.equal(second.status, 200);
+  assert.equal((await put({ title: 'Fell' }, first.body._rev)).status, 409);
+  assert.equal((await put({ title: 'Fell' })).status, 409);
+
+  const head = await caller.call('HEAD', `${bucket}/${id}`, { token });
+  assert.equal(head.headers.get('etag'), `"${second.body._rev}"`);
+  const { body: revisions } = await caller.call('GET', `${bucket}/${id}/revisions`, { token });
+  assert.deepEqual(revisions, [first.body, second.body]);
+  const old = await caller.call('GET', `${bucket}/${id}/revisions/${first.body._rev}`, { token });
+  assert.equal(old.body.title, 'Slipped');
+});
+
+test('the preview of a project has documents of its own', async () => {
+  const preview = bucket.replace('/form-data', '/preview/form-data');
+  assert.deepEqual((await caller.call('GET', preview, { token })).body, []);
+  assert.equal((await caller.call('GET', `${bucket}/_count`, { token })).body, 2);
+});
+
+test('a file comes back byte for byte, by a download token for its address alone', async () => {
+  const files = '/v0/projects/harbour/form-data/_files';
+  const upload = (name: string, type: string) => {
+    const body = new FormData();
+    body.append('file-f1', new File([new Uint8Array([0, 13, 10, 255])], name, { type }));
+    return caller.call('POST', files, { token, body });
+  };
+  assert.equal((await upload('tool.exe', 'application/x-msdownload')).status, 415);
+  assert.equal((await upload('Plan ü.png', 'image/png')).body[0].id, 'f1');
+  assert.equal((await upload('Plan ü.png', 'image/png')).status, 409);
+
+  const { body } = await caller.call('POST', '/v0/download-tokens', {
+    token,
+    body: { url: `${platform.url}${files}/f1` },
+  });
+  const response = await fetch(`${platform.url}${files}/f1?_dlt=${body.token}`);
+  assert.deepEqual([...new Uint8Array(await response.arrayBuffer())], [0, 13, 10, 255]);
+  assert.equal(response.headers.get('content-type'), 'image/png');
+  assert.equal((await caller.call('GET', `/v0/projects?_dlt=${body.token}`)).status, 401);
+});

@@ -1,0 +1,94 @@
+import type { PlatformContent, Project, Unit, User } from './content/shapes.ts';
+import { Documents } from './documents.ts';
+import { Faults } from './faults.ts';
+import { refuse } from './http.ts';
+import { Sessions } from './sessions.ts';
+
+export interface StoredFile {
+  id: string;
+  name: string;
+  type: string;
+  bytes: Uint8Array;
+}
+
+/** A message that the platform would have e-mailed. */
+export interface Mail {
+  to: string;
+  subject: string;
+  link: string;
+}
+
+export interface SeenRequest {
+  method: string;
+  path: string;
+  query: string;
+  headers: Record<string, string | string[] | undefined>;
+  /** The text of the body; of a form with files only its length. */
+  body: string;
+  username?: string;
+  status: number;
+}
+
+/** A unit as the platform sends it. */
+export interface UnitRecord {
+  id: string;
+  label: string;
+  parentId?: string;
+  path: { id: string; label: string }[];
+  childCount: number;
+  childrenLabel?: string;
+}
+
+/** All that a running platform knows. A reset replaces it whole. */
+export class State {
+  readonly content: PlatformContent;
+  readonly sessions: Sessions;
+  readonly documents = new Documents();
+  readonly faults = new Faults();
+  readonly files = new Map<string, StoredFile>();
+  readonly units = new Map<string, UnitRecord>();
+  readonly mails: Mail[] = [];
+  readonly requests: SeenRequest[] = [];
+  /** Tokens that stand for something else: an e-mailed link, a download, a code of an identity provider. */
+  readonly tickets = new Map<string, Record<string, string>>();
+
+  constructor(content: PlatformContent, tokenSeconds: number) {
+    this.content = structuredClone(content);
+    this.sessions = new Sessions(tokenSeconds);
+    this.#addUnit(this.content.units, []);
+    for (const project of this.content.projects) {
+      for (const { bucket, by, ...document } of project.documents) {
+        const prefix = this.numberPrefix(project, bucket);
+        this.documents.save(`${project.id}/${bucket}`, document, by, undefined, prefix);
+      }
+    }
+  }
+
+  user(username: string): User | undefined {
+    const wanted = username.trim().toLowerCase();
+    return this.content.users.find((user) => user.username.toLowerCase() === wanted);
+  }
+
+  numberPrefix(project: Project, bucket: string): string {
+    return project.buckets.find(({ identifier }) => identifier === bucket)?.numberPrefix ?? '';
+  }
+
+  unit(id: string): UnitRecord {
+    const key = id === 'root' ? this.content.units.id : id;
+    return this.units.get(key) ?? refuse(404, `There is no unit ${id}`);
+  }
+
+  /** The units above a unit, the nearest first. */
+  readonly ancestorsOf = (unit: string): string[] => {
+    const parent = this.units.get(unit)?.parentId;
+    return parent ? [parent, ...this.ancestorsOf(parent)] : [];
+  };
+
+  #addUnit(unit: Unit, above: UnitRecord['path'], parentId?: string): void {
+    const { id, label, childrenLabel, children = [] } = unit;
+    // The root is no step of a path.
+    const path = parentId ? [...above, { id, label }] : [];
+    this.units.set(id, { id, label, parentId, path, childrenLabel, childCount: children.length });
+    for (const child of children) this.#addUnit(child, path, id);
+  }
+}
