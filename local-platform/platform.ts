@@ -9,6 +9,7 @@ import { meRoutes, signedInMeRoutes } from './api/me.ts';
 import { settingsRoutes, tenantRoutes } from './api/tenant.ts';
 import { translationRoutes } from './api/translations.ts';
 import { userRoutes } from './api/users.ts';
+import type { Call } from './call.ts';
 import { demo } from './content/demo.ts';
 import type { PlatformContent } from './content/shapes.ts';
 import { Router } from './routing.ts';
@@ -18,7 +19,8 @@ import { State } from './state.ts';
 export interface PlatformOptions {
   /** Any free port when 0 or absent. */
   port?: number;
-  content?: PlatformContent;
+  /** Takes the place of the same members of the demo content. */
+  content?: Partial<PlatformContent>;
   /** How long an access token lasts. */
   tokenSeconds?: number;
   /** Gets a line for each call that was refused. */
@@ -36,11 +38,22 @@ export interface RunningPlatform {
 
 /** Starts a fresh platform that speaks the platform's HTTP API. */
 export async function startPlatform(options: PlatformOptions = {}): Promise<RunningPlatform> {
-  const { port = 0, content = demo, tokenSeconds = 3600, log = () => undefined } = options;
-  let state = new State(content, tokenSeconds);
-  const reset = () => void (state = new State(content, tokenSeconds));
+  const { port = 0, tokenSeconds = 3600, log = () => undefined } = options;
+  const fresh = () => new State({ ...demo, ...options.content }, tokenSeconds);
+  let state = fresh();
+  const reset = () => void (state = fresh());
+  const others: RunningPlatform[] = [];
+  const startAnother = async (call: Call) => {
+    const its = call.body.length ? (call.json as PlatformOptions) : {};
+    const another = await startPlatform({ ...its, port: 0 });
+    others.push(another);
+    return { url: another.url };
+  };
   const router = new Router()
-    .add('anyone', grantRoutes, translationRoutes, controlRoutes, { 'POST /_local/reset': reset })
+    .add('anyone', grantRoutes, translationRoutes, controlRoutes, {
+      'POST /_local/reset': reset,
+      'POST /_local/platforms': startAnother,
+    })
     .add('application', settingsRoutes, meRoutes)
     .add('user', signedInMeRoutes, tenantRoutes, userRoutes, contentRoutes, formDataRoutes, downloadRoutes);
 
@@ -52,10 +65,10 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
       return state;
     },
     reset,
-    close: () =>
-      new Promise((resolve) => {
-        server.closeAllConnections();
-        server.close(() => resolve());
-      }),
+    close: async () => {
+      await Promise.all(others.map((another) => another.close()));
+      server.closeAllConnections();
+      await new Promise((resolve) => server.close(resolve));
+    },
   };
 }

@@ -56,3 +56,12 @@ test('an unknown address gets the error form and a line in the log', async () =>
   assert.deepEqual([status, body], [404, { message: 'There is nothing at /v0/nowhere' }]);
   assert.match(lines.join(), /^404 GET \/v0\/nowhere/);
 });
+
+test('a browser test starts a platform for itself, with content of its own', async () => {
+  const body = { content: { settings: { name: 'Elsewhere' } }, tokenSeconds: 0 };
+  const { url } = (await caller.call('POST', '/_local/platforms', { body })).body;
+  const other = new Caller(url);
+  assert.equal((await other.signed('GET', '/v0/settings')).body.name, 'Elsewhere');
+  assert.equal((await other.call('GET', '/v0/me', { token: await other.signIn('admin') })).status, 401);
+  assert.equal((await caller.signed('GET', '/v0/settings')).body.name, 'Harbour Works');
+});
