@@ -1,0 +1,23 @@
+import { inject } from 'vitest';
+import { MemoryTokenStorage } from '../auth/memory-token-storage';
+import { Client } from '../transport/client';
+import type { ConnectionOptions } from '../transport/connection-options';
+import type { Interceptor } from '../transport/interceptor';
+
+export const connection: ConnectionOptions = {
+  baseUrl: inject('platformUrl'),
+  appId: 'com.korvane.veldra.development',
+  appSecret: 'ZGV2ZWxvcG1lbnQtb25seS1ub3QtYS1zZWNyZXQtZGV2ZWxvcG1lbnQtb25seS1ub3QtYS1zZWNyZXQtMDAwMQ',
+  appVersion: '2.4.5',
+  platform: 'web',
+};
+
+export const project = { projectId: 'harbour', preview: false };
+
+/** A client of a signed-in user; further clients on its storage are further tabs. */
+export async function signIn(username = 'admin', interceptor?: Interceptor) {
+  const storage = new MemoryTokenStorage();
+  const client = new Client(connection, storage, interceptor);
+  await client.authenticateWithPassword({ username, password: 'veldra-demo-1' });
+  return { client, storage };
+}

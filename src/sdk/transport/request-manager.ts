@@ -1,0 +1,118 @@
+import { checkResponse, getBody } from '../requests/response';
+import { lockManagerFactory } from '../auth/lock-manager-factory';
+import type { OAuthRequestWrapper } from '../auth/oauth-request-wrapper';
+import type { TokenStorage } from '../auth/token-storage';
+import { ErrorType } from '../errors/error-type';
+import { getKnRequestErrorByStatusCode, isAbortError } from '../errors/ensure-error';
+import type { KnError } from '../errors/kn-error';
+import type { ClientHeaders } from './client-headers';
+import type { ConnectionOptions } from './connection-options';
+import type { Interceptor } from './interceptor';
+import type { RequestOptions, UploadResult } from './request-options';
+import { Uploader, type UploadRequest } from './uploader';
+
+export interface TransportRequest extends RequestOptions {
+  method: string;
+  url: string;
+}
+
+interface Attempt<T> {
+  exchange: (token: string | null) => Promise<T>;
+  /** Absent when a failure is final. */
+  resend?: () => Promise<T>;
+  anonymous?: boolean;
+}
+
+/** Sends requests with a token that is good, and once more when the platform finds that it was not. */
+export class RequestManager {
+  private readonly locks = lockManagerFactory();
+  /** Every request that needs a new token waits for the same one. */
+  private pendingRefresh?: Promise<string | null>;
+
+  constructor(
+    private readonly options: ConnectionOptions,
+    private readonly headers: ClientHeaders,
+    private readonly tokens: TokenStorage,
+    private readonly oauth: OAuthRequestWrapper,
+    private readonly interceptor?: Interceptor,
+  ) {}
+
+  send(request: TransportRequest, interceptUnauthorized = true): Promise<unknown> {
+    return this.attempt({
+      exchange: (token) => this.exchange(request, token),
+      resend: interceptUnauthorized ? () => this.send(request, false) : undefined,
+      anonymous: request.anonymous,
+    });
+  }
+
+  upload(request: UploadRequest, retry = true): Promise<UploadResult> {
+    return this.attempt({
+      exchange: (accessToken) =>
+        new Uploader().upload({ ...request, accessToken, appId: this.options.appId }),
+      resend: retry ? () => this.upload(request, false) : undefined,
+    });
+  }
+
+  private attempt<T>(attempt: Attempt<T>): Promise<T> {
+    const outcome = this.run(attempt);
+    return this.interceptor ? this.interceptor.intercept(outcome) : outcome;
+  }
+
+  private async run<T>({ exchange, resend, anonymous }: Attempt<T>): Promise<T> {
+    const token = await this.getAccessToken().catch((error) => {
+      if (anonymous) return null;
+      throw error;
+    });
+    try {
+      return await exchange(token);
+    } catch (error) {
+      // A numeric type makes an abort pass for an error of the family, so that nobody wraps it.
+      if (isAbortError(error)) throw Object.assign(error, { type: DOMException.ABORT_ERR });
+      if (!resend || (error as KnError | undefined)?.type !== ErrorType.Unauthorized) throw error;
+      if (!(await this.getAccessToken(token)) && !anonymous) throw error;
+      return resend();
+    }
+  }
+
+  private async exchange(request: TransportRequest, accessToken: string | null): Promise<unknown> {
+    const { method, url, signal, multipart, anonymous } = request;
+    if (!accessToken && !anonymous && !this.options.apiSecret) throw getKnRequestErrorByStatusCode(401);
+
+    const body = multipart ? (request.body as FormData) : JSON.stringify(request.body);
+    const headers = await this.headers.getSigned({ ...request, body, accessToken });
+    const response = await checkResponse(await fetch(url, { method, headers, body, signal }));
+    return method === 'HEAD' ? response.headers : getBody(response);
+  }
+
+  /** @param refused the token that a request was just refused with: it has to be another one */
+  private async getAccessToken(refused?: string | null): Promise<string | null> {
+    if (this.pendingRefresh) return this.pendingRefresh;
+    const token = this.tokens.token;
+    if (!token) return null;
+    if (token !== refused && !this.isExpired()) return token;
+    this.pendingRefresh = this.refreshAccessToken(token).finally(() => (this.pendingRefresh = undefined));
+    return this.pendingRefresh;
+  }
+
+  private isExpired(): boolean {
+    // An unreadable moment is NaN, which compares false.
+    return !(Date.parse(this.tokens.expiresAt ?? '') >= Date.now());
+  }
+
+  /** Gives no token when the platform refused a new one, and fails when it could not be asked. */
+  private refreshAccessToken(oldToken: string): Promise<string | null> {
+    return this.locks.request('KorvaneRefreshToken', async () => {
+      const refresh_token = await this.tokens.getRefreshToken();
+      // Another tab may have refreshed, or signed out, while this one waited.
+      if (this.tokens.token === oldToken) {
+        if (!refresh_token) return null;
+        try {
+          await this.oauth.authWithRefreshToken({ refresh_token });
+        } catch (error) {
+          if (this.tokens.token === oldToken) throw error;
+        }
+      }
+      return this.tokens.token;
+    });
+  }
+}
