@@ -1,0 +1,4 @@
+export interface Asset {
+  id: string;
+  url: string;
+}

@@ -1,0 +1,153 @@
+import { APIPath } from '../api/api-path';
+import { HeaderKeys } from '../api/header-keys';
+import { QueryParams } from '../api/query-params';
+import type { BucketSchema } from '../models/bucket-schema';
+import type { Compound } from '../models/compound';
+import type { ContentVersion } from '../models/content-version';
+import type { Definition } from '../models/definition';
+import type { Image } from '../models/image';
+import type { StructureNode } from '../models/structure-node';
+import type { Table } from '../models/table';
+import type { Query } from '../query/query';
+import { stringifyQuery } from '../query/stringify-query';
+import { mergeHeaders } from '../requests/headers';
+import type { Client } from '../transport/client';
+import type { RequestOptions } from '../transport/request-options';
+import { buildImageUrl } from './image-url';
+import type { ProjectContentOptions } from './project-content-options';
+import { projectPath } from './project-path';
+import type { PublishedContent } from './published-content';
+import type { TenantClient } from './tenant-client';
+
+/** Reads the content that a project has published, in the version that the options name. */
+export class ContentClient implements PublishedContent {
+  constructor(
+    private readonly client: Client,
+    private readonly tenantClient: TenantClient,
+    private readonly project: ProjectContentOptions,
+  ) {}
+
+  async getView(id: string, options?: RequestOptions): Promise<Compound> {
+    return this.read([APIPath.Views, id], options);
+  }
+
+  async getViewDefinition(id: string, options?: RequestOptions): Promise<Definition> {
+    return this.read([APIPath.Views, id, APIPath.ViewsDefinition], options);
+  }
+
+  async queryViews(query?: Query, options?: RequestOptions): Promise<Compound[]> {
+    return this.read([APIPath.Views], options, query);
+  }
+
+  async getPage(id: string, options?: RequestOptions): Promise<Compound> {
+    return this.read([APIPath.Pages, id], options);
+  }
+
+  async queryPages(query?: Query, options?: RequestOptions): Promise<Compound[]> {
+    return this.read([APIPath.Pages], options, query);
+  }
+
+  async getCollections(options?: RequestOptions): Promise<Definition[]> {
+    return this.read([APIPath.Collections], options);
+  }
+
+  async getCollectionDefinition(id: string, options?: RequestOptions): Promise<Definition> {
+    return this.read([APIPath.Collections, id, APIPath.CollectionsDefinition], options);
+  }
+
+  async queryCollection(id: string, query?: Query, options?: RequestOptions): Promise<Compound[]> {
+    return this.read([APIPath.Collections, id], options, query);
+  }
+
+  async getCollectionItem(id: string, item: string | number, options?: RequestOptions): Promise<Compound> {
+    return this.read([APIPath.Collections, id, item], options);
+  }
+
+  async getBucket(id: string, options?: RequestOptions): Promise<BucketSchema> {
+    return this.read([APIPath.Buckets, id], options);
+  }
+
+  async queryForms(query?: Query, options?: RequestOptions): Promise<Definition[]> {
+    return this.read([APIPath.Forms], options, query);
+  }
+
+  /** The unpublished copy has no versions. */
+  async getForm(id: string, version?: number, options?: RequestOptions): Promise<Definition> {
+    const path = [APIPath.Forms, id];
+    if (version && !this.project.preview) path.push(APIPath.FormsVersions, String(version));
+    return this.read(path, options);
+  }
+
+  async getFormVersions(id: string, options?: RequestOptions): Promise<Definition[]> {
+    return this.project.preview
+      ? [await this.getForm(id, undefined, options)]
+      : this.read([APIPath.Forms, id, APIPath.FormsVersions], options);
+  }
+
+  async queryTables(query?: Query, options?: RequestOptions): Promise<Table[]> {
+    return this.read([APIPath.Tables], options, query);
+  }
+
+  async getTable(id: string, options?: RequestOptions): Promise<Table> {
+    return this.read([APIPath.Tables, id], options);
+  }
+
+  async getStructure(options?: RequestOptions): Promise<StructureNode> {
+    return this.read([APIPath.Structure], options);
+  }
+
+  async getIdentifiers(options?: RequestOptions): Promise<Record<string, { type: string }>> {
+    return this.read([APIPath.Identifiers], options);
+  }
+
+  async getAssetUrl(id: string): Promise<string> {
+    return (await this.tenantClient.getAsset(id)).url;
+  }
+
+  buildImageUrl(image: Image, options?: { width?: number }): string | undefined {
+    return buildImageUrl(image, options);
+  }
+
+  async getVersion(version: string, options?: RequestOptions): Promise<ContentVersion> {
+    return this.client.get(this.versionUrl(version), this.readOptions(options));
+  }
+
+  async getLatestVersion(artifact?: string, options?: RequestOptions): Promise<ContentVersion> {
+    const params = { ...options?.params, preview: this.project.preview, artifact };
+    return this.client.get(this.versionUrl(APIPath.Latest), this.readOptions({ ...options, params }));
+  }
+
+  getArtifactUrl(version: string, artifact: string): string {
+    return this.versionUrl(version, APIPath.Artifacts, artifact);
+  }
+
+  /** What changed in an artifact since the version that `from` names. */
+  getArtifactPatchUrl(version: string, artifact: string, from: string): string {
+    const url = this.versionUrl(version, APIPath.Artifacts, artifact, APIPath.Diff);
+    return `${url}?${QueryParams.Form}=${encodeURI(from)}`;
+  }
+
+  /** Stays with the present project, whatever project the application goes on to. */
+  createVersionedContent(version: string): ContentClient {
+    const { projectId, preview } = this.project;
+    return new ContentClient(this.client, this.tenantClient, { projectId, preview, version });
+  }
+
+  private read<T>(path: (string | number)[], options?: RequestOptions, query?: Query): Promise<T> {
+    const url = this.client.buildUrl(...projectPath(this.project), ...path);
+    return this.client.get(url, this.readOptions(options, query));
+  }
+
+  private readOptions(options?: RequestOptions, query?: Query): RequestOptions {
+    const version = { [HeaderKeys.XKorvaneContentVersion]: this.project.version };
+    return {
+      ...options,
+      headers: mergeHeaders(options?.headers, version),
+      query: stringifyQuery(query),
+    };
+  }
+
+  private versionUrl(...segments: string[]): string {
+    return this.client.buildUrl(APIPath.Projects, this.project.projectId, APIPath.Versions, ...segments);
+  }
+}

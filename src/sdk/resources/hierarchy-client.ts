@@ -1,0 +1,30 @@
+import { APIPath } from '../api/api-path';
+import type { HierarchyUnitExtended } from '../models/hierarchy-unit-extended';
+import type { Client } from '../transport/client';
+import type { RequestOptions } from '../transport/request-options';
+
+/** Reads the tenant's tree of organisational units. */
+export class HierarchyClient {
+  constructor(private readonly client: Client) {}
+
+  async getUnit(id: string, options?: RequestOptions): Promise<HierarchyUnitExtended> {
+    return this.client.get(this.url(id), options);
+  }
+
+  async getUnits(ids: string[], options?: RequestOptions): Promise<HierarchyUnitExtended[]> {
+    return this.client.get(this.url(), { ...options, params: { ...options?.params, ids: ids.join(',') } });
+  }
+
+  /** The params of the options take the place of `params`. */
+  async search(params: Record<string, unknown>, options?: RequestOptions): Promise<HierarchyUnitExtended[]> {
+    return this.client.get(this.url(), { params, ...options });
+  }
+
+  async getUnitChildren(id: string, options?: RequestOptions): Promise<HierarchyUnitExtended[]> {
+    return this.client.get(this.url(id, APIPath.HierarchyChildren), options);
+  }
+
+  private url(...segments: string[]): string {
+    return this.client.buildUrl(APIPath.HierarchyUnits, ...segments);
+  }
+}

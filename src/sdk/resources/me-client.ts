@@ -1,0 +1,50 @@
+import { APIPath } from '../api/api-path';
+import type { UserInfo } from '../models/user-info';
+import type { UserPermission } from '../models/user-permission';
+import type { Client } from '../transport/client';
+import type { RequestOptions } from '../transport/request-options';
+
+export interface PasswordChange {
+  oldPassword?: string;
+  password: string;
+}
+
+/**
+ * The signed-in user's own record. Screens that are reached from an e-mailed link work before
+ * anyone has signed in and give the link's token instead.
+ */
+export class MeClient {
+  constructor(private readonly client: Client) {}
+
+  async get(token?: string): Promise<UserInfo> {
+    return this.client.get(this.url(), byLink(token));
+  }
+
+  async update(user: Partial<UserInfo>, token?: string): Promise<UserInfo> {
+    return this.client.put(this.url(), user, byLink(token));
+  }
+
+  async updatePassword(body: PasswordChange): Promise<UserInfo> {
+    return this.client.patch(this.url(), body);
+  }
+
+  async resetPassword(body: PasswordChange, token: string): Promise<unknown> {
+    return this.client.patch(this.url(APIPath.ResetPassword), body, { params: { token }, anonymous: true });
+  }
+
+  /** Registers the secret of the user's authenticator. */
+  async setVirtualMfaCode(secret: string): Promise<unknown> {
+    return this.client.put(this.url(APIPath.MeVirtualMfaCode), { secret });
+  }
+
+  async getPermissions(token?: string): Promise<UserPermission[]> {
+    return this.client.get(this.url(APIPath.MePermissions), byLink(token));
+  }
+
+  private url(...segments: string[]): string {
+    return this.client.buildUrl(APIPath.Me, ...segments);
+  }
+}
+
+const byLink = (token?: string): RequestOptions | undefined =>
+  token ? { params: { token }, anonymous: true } : undefined;

@@ -1,0 +1,70 @@
+import { APIPath } from '../api/api-path';
+import type { AllowedFileType } from '../models/allowed-file-type';
+import type { Asset } from '../models/asset';
+import type { ClaimConfig } from '../models/claim-config';
+import type { ProjectInfo } from '../models/project-info';
+import type { Role } from '../models/role';
+import type { TenantSettings } from '../models/tenant-settings';
+import type { Query } from '../query/query';
+import { stringifyQuery } from '../query/stringify-query';
+import type { Client } from '../transport/client';
+import type { RequestOptions } from '../transport/request-options';
+
+/** What belongs to the tenant as a whole. */
+export class TenantClient {
+  constructor(private readonly client: Client) {}
+
+  async getSettings(): Promise<TenantSettings> {
+    return this.client.get(this.client.buildUrl(APIPath.Settings), { anonymous: true });
+  }
+
+  async getAllowedFileTypes(): Promise<AllowedFileType[]> {
+    return this.get(APIPath.Settings, APIPath.SettingsAllowedFileTypes);
+  }
+
+  async getProjects(): Promise<ProjectInfo[]> {
+    return this.get(APIPath.Projects);
+  }
+
+  async getProject(id: string): Promise<ProjectInfo> {
+    return this.get(APIPath.Projects, id);
+  }
+
+  /** The state that a sign-in through the platform's directory service has to carry. */
+  async getOIDCState(returnUrl: string, extra?: Record<string, unknown>): Promise<{ state: string }> {
+    const url = this.client.buildUrl(APIPath.Oidc, APIPath.OidcStates);
+    return this.client.post(url, { body: { returnUrl, ...extra }, anonymous: true });
+  }
+
+  async getGeoRegions(projectId: string): Promise<Record<string, unknown>[]> {
+    return this.get(APIPath.Projects, projectId, APIPath.GeoRegions);
+  }
+
+  async getBeaconRegions(projectId: string): Promise<Record<string, unknown>[]> {
+    return this.get(APIPath.Projects, projectId, APIPath.BeaconRegions);
+  }
+
+  async getAsset(id: string): Promise<Asset> {
+    return this.get(APIPath.Assets, id);
+  }
+
+  async queryAsset(query?: Query): Promise<Asset[]> {
+    return this.client.get(this.client.buildUrl(APIPath.Assets), { query: stringifyQuery(query) });
+  }
+
+  async getRoles(options?: RequestOptions): Promise<Role[]> {
+    return this.client.get(this.client.buildUrl(APIPath.Roles), options);
+  }
+
+  async getUserClaims(): Promise<ClaimConfig[]> {
+    return this.get(APIPath.UserClaims);
+  }
+
+  async getUserClaim(id: string): Promise<ClaimConfig> {
+    return this.get(APIPath.UserClaims, id);
+  }
+
+  private async get<T>(...segments: string[]): Promise<T> {
+    return this.client.get(this.client.buildUrl(...segments));
+  }
+}
