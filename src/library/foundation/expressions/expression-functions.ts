@@ -1,0 +1,44 @@
+import {
+  DATE_DATA_FORMAT,
+  DATE_TIME_DATA_FORMAT,
+  TIME_DATA_FORMAT,
+  formatWallClock,
+  isString,
+  parseISOWallClock,
+} from '@sdk';
+import type { Duration } from 'date-fns';
+import { add, isValid } from 'date-fns';
+
+/** What expressions may call. Each function gets the evaluation's context after the written arguments. */
+export const ExpressionFunctions = Object.freeze({
+  add: (dateTime: unknown, amount: number, unit: keyof Duration) => {
+    const date = readDate(dateTime);
+    if (date) return formatWallClock(add(date, { [unit]: amount }), DATE_TIME_DATA_FORMAT);
+    console.warn('Date: functions.add - invalid input', dateTime, amount, unit);
+    return dateTime;
+  },
+  toDate: (value: unknown) => rewriteDate('toDate', value, DATE_DATA_FORMAT),
+  toTime: (value: unknown) => rewriteDate('toTime', value, TIME_DATA_FORMAT),
+  toNumbers: (value: unknown) => (value ? toList(value).map((item) => parseFloat(String(item))) : undefined),
+  some: (list: Record<string, unknown>[], key: string, value: unknown) =>
+    list.some((item) => item[key] === value),
+  concat: (list: unknown[], separator: string) => list.join(separator),
+  getClaimValues: (claims: Record<string, unknown>, type: string) => {
+    console.warn('getClaimValues deprecated in 1.17, replaced by mapUserToUserContext');
+    return claims[type] ? toList(claims[type]) : null;
+  },
+});
+
+function rewriteDate(name: string, value: unknown, pattern: string): unknown {
+  const date = readDate(value);
+  if (date) return formatWallClock(date, pattern);
+  console.warn(`Date: functions.${name} - invalid input`, value);
+  return value;
+}
+
+function readDate(value: unknown): Date | undefined {
+  const date = isString(value) ? parseISOWallClock(value) : undefined;
+  return date && isValid(date) ? date : undefined;
+}
+
+const toList = (value: unknown): unknown[] => (Array.isArray(value) ? value : [value]);

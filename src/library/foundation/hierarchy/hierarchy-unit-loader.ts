@@ -1,0 +1,17 @@
+import { InjectionToken } from '@angular/core';
+import type { HierarchyUnitExtended } from '@sdk';
+
+export interface HierarchyUnitLoader {
+  /** Gives nothing for a unit that does not exist. */
+  getUnit(id: string): Promise<HierarchyUnitExtended | null | undefined>;
+  getUnits(ids: string[]): Promise<HierarchyUnitExtended[]>;
+  /** The children whose label holds the query, whatever its case. */
+  getChildren(
+    parentId: string,
+    query?: string,
+    params?: Record<string, unknown>,
+  ): Promise<HierarchyUnitExtended[]>;
+  search(query: string): Promise<HierarchyUnitExtended[]>;
+}
+
+export const HierarchyUnitLoader = new InjectionToken<HierarchyUnitLoader>('HierarchyUnitLoader');
