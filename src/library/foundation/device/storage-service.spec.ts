@@ -1,0 +1,38 @@
+import { TestBed } from '@angular/core/testing';
+import { StorageService } from './storage-service';
+import { StorageWrapper } from './storage-wrapper';
+
+describe('StorageService', () => {
+  beforeEach(() => localStorage.clear());
+
+  const start = () => TestBed.resetTestingModule().inject(StorageService);
+
+  it('keeps values and texts over a restart', () => {
+    const storage = start();
+    storage.store('count', 3);
+    storage.storeString('name', 'Ada');
+    expect(localStorage.getItem('name')).toBe('Ada');
+    expect(start().load('count')).toBe(3);
+    expect(start().loadString('name')).toBe('Ada');
+  });
+
+  it('removes what is set to nothing', () => {
+    const storage = start();
+    storage.store('count', 3);
+    storage.store('count', undefined);
+    expect(storage.load('count')).toBeNull();
+    expect(localStorage.getItem('count')).toBeNull();
+  });
+
+  it('reads a key once, but again after it found nothing or no JSON', () => {
+    const storage = start();
+    const read = vi.spyOn(TestBed.inject(StorageWrapper), 'getItem');
+    localStorage.setItem('list', '');
+    expect(storage.load('list')).toBeNull();
+    localStorage.setItem('list', '{broken');
+    expect(() => storage.load('list')).toThrow(SyntaxError);
+    localStorage.setItem('list', '[1]');
+    expect(storage.load('list')).toBe(storage.load('list'));
+    expect(read).toHaveBeenCalledTimes(3);
+  });
+});

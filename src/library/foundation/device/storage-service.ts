@@ -1,0 +1,43 @@
+import { Service, inject } from '@angular/core';
+import { StorageWrapper } from './storage-wrapper';
+
+/** Keeps values on the device, as JSON or as plain text, and remembers what it has seen. */
+@Service()
+export class StorageService {
+  private readonly storage = inject(StorageWrapper);
+  private readonly seen = new Map<string, unknown>();
+
+  store(key: string, value: unknown): void {
+    this.write(key, value, JSON.stringify);
+  }
+
+  storeString(key: string, text: string | null | undefined): void {
+    this.write(key, text, String);
+  }
+
+  load<T>(key: string): T | null {
+    if (!this.seen.has(key)) {
+      const text = this.storage.getItem(key);
+      if (!text) return null;
+      this.seen.set(key, JSON.parse(text));
+    }
+    return this.seen.get(key) as T | null;
+  }
+
+  loadString(key: string): string | null {
+    if (!this.seen.has(key)) this.seen.set(key, this.storage.getItem(key));
+    return this.seen.get(key) as string | null;
+  }
+
+  /** Forgets every key of the origin, also those that others wrote. */
+  clear(): void {
+    this.storage.clear();
+    this.seen.clear();
+  }
+
+  private write(key: string, value: unknown, toText: (value: unknown) => string): void {
+    this.seen.set(key, value ?? null);
+    if (value === null || value === undefined) this.storage.removeItem(key);
+    else this.storage.setItem(key, toText(value));
+  }
+}
