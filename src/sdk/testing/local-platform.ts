@@ -21,3 +21,11 @@ export async function signIn(username = 'admin', interceptor?: Interceptor) {
   await client.authenticateWithPassword({ username, password: 'veldra-demo-1' });
   return { client, storage };
 }
+
+/** Makes something go wrong with the platform's next calls to `path`. */
+export async function causeFault(path: string, fault: object): Promise<void> {
+  await fetch(`${connection.baseUrl}/_local/faults`, {
+    method: 'POST',
+    body: JSON.stringify({ path, ...fault }),
+  });
+}

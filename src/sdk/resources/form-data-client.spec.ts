@@ -1,0 +1,84 @@
+import { ErrorType } from '../errors/error-type';
+import { Query } from '../query/query';
+import { Q } from '../query/q';
+import { project, signIn } from '../testing/local-platform';
+import { FormDataClient } from './form-data-client';
+
+async function incidents() {
+  const { client } = await signIn();
+  return new FormDataClient(client, { ...project, bucket: 'incidents' });
+}
+
+it('saves a record over the revision that it was based on, and over no later one', async () => {
+  const bucket = await incidents();
+  const first = await bucket.save({ title: 'Loose plank' });
+  expect(first).toMatchObject({ title: 'Loose plank', _bucket: 'incidents' });
+
+  const second = await bucket.save({ ...first, title: 'Fixed' }, { revision: first._rev });
+  expect(await bucket.getRevision(first.id!)).toBe(second._rev);
+  await expect(
+    bucket.save({ ...first, title: 'Still loose' }, { revision: first._rev }),
+  ).rejects.toMatchObject({ type: ErrorType.Conflict, code: 409 });
+
+  expect(await bucket.get(first.id!)).toEqual(second);
+  expect(await bucket.getRevisions(first.id!)).toHaveLength(2);
+  expect(await bucket.getRevisionData(first.id!, first._rev!)).toMatchObject({ title: 'Loose plank' });
+});
+
+describe('a query', () => {
+  const titles = [
+    "O'Brien",
+    'a) & limit(1',
+    '((b)',
+    'Öl, Fett + 50 %',
+    '🛢️ "drum"',
+    'number:5',
+    ' #1=?/\\ ',
+    '',
+  ];
+
+  it('selects the records that hold just the value, whatever its characters', async () => {
+    const bucket = await incidents();
+    const run = crypto.randomUUID();
+    for (const title of titles) await bucket.save({ title, run });
+    const select = async (query: Query) =>
+      (await bucket.query(query.eq('run', run))).map(({ title }) => title).sort();
+
+    for (const title of titles) expect(await select(new Query().eq('title', title))).toEqual([title]);
+    expect(await select(new Query().in('title', titles.slice(2, 5)))).toEqual(titles.slice(2, 5).sort());
+    const others = new Query().not(Q.or(Q.eq('title', titles[1]), Q.eq('title', titles[4])));
+    expect(await select(others)).toEqual(titles.filter((_, index) => index !== 1 && index !== 4).sort());
+  });
+
+  it('sorts, cuts and counts', async () => {
+    const bucket = await incidents();
+    const run = crypto.randomUUID();
+    for (const size of [2, 10, 1]) await bucket.save({ size, open: size < 5, run });
+    const all = () => new Query().eq('run', run);
+    const page = await bucket.query(all().sort('size').limit(1, 1).include(['id', 'size']));
+    expect(page).toEqual([{ id: expect.any(String), size: 2 }]);
+    expect(await bucket.count(all().eq('open', true))).toBe(2);
+    expect(await bucket.count(all().gt('size', 1))).toBe(2);
+  });
+});
+
+it('gives an attachment an address that opens without a header', async () => {
+  const bucket = await incidents();
+  const file = new File(['Two planks'], 'notes.txt', { type: 'text/plain' });
+  const { id } = await bucket.uploadAttachment(file);
+  const url = await bucket.getAttachmentUrl(id, { _dlt: 'old', name: 'a b' });
+  expect(new URL(url).search).toMatch(/^\?name=a\+b&_dlt=[^&]+$/);
+  expect(await (await fetch(url)).text()).toBe('Two planks');
+});
+
+it('writes the addresses of exports and prints', async () => {
+  const { client } = await signIn();
+  const bucket = new FormDataClient(client, { projectId: 'p', preview: true, bucket: 'b' });
+  const url = client.buildUrl('projects', 'p', 'preview', 'form-data', 'b');
+  expect(bucket.getDownloadUrl()).toBe(`${url}?_format=csv`);
+  expect(bucket.getDownloadUrl(new Query().eq('a', 1))).toBe(`${url}?_format=csv&eq(a,number:1)`);
+  expect(bucket.getPrintPDFUrl('1')).toBe(`${url}/1`);
+  expect(bucket.getPrintPDFUrl('1', '2-a', 'short & full')).toBe(
+    `${url}/1/revisions/2-a?mode=short+%26+full`,
+  );
+});

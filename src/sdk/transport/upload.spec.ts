@@ -1,0 +1,79 @@
+import { ErrorType } from '../errors/error-type';
+import { causeFault, signIn } from '../testing/local-platform';
+import type { UploadOptions, UploadProgress } from './request-options';
+
+const megabyte = 1024 * 1024;
+
+function textFile(size: number): File {
+  return new File([new Uint8Array(size)], 'notes.txt', { type: 'text/plain' });
+}
+
+/** Each test has an address of its own, so that it meets no other one's faults. */
+async function prepare(project = 'harbour') {
+  const { client, storage } = await signIn();
+  const url = client.buildUrl('projects', project, 'form-data', '_files');
+  const path = new URL(url).pathname;
+  const upload = (size: number, options?: UploadOptions) => client.upload(textFile(size), url, options);
+  return { client, storage, path, upload };
+}
+
+it('reports its progress and names the stored file', async () => {
+  const { upload } = await prepare();
+  const id = crypto.randomUUID();
+  const progress: UploadProgress[] = [];
+  const result = await upload(20 * megabyte, { id, onProgress: (report) => progress.push(report) });
+  expect(result).toEqual({ ...progress.at(-1), id });
+  expect(result.done).toBe(result.total);
+  expect(result.total).toBeGreaterThan(20 * megabyte);
+});
+
+it('can be aborted half-way', async () => {
+  const { path, upload } = await prepare('depot');
+  await causeFault(path, { delay: 2000 });
+  const controller = new AbortController();
+  let sent = 0;
+  const onProgress = ({ done, total }: UploadProgress) => {
+    sent = done / total;
+    controller.abort();
+  };
+  const uploading = upload(20 * megabyte, { signal: controller.signal, onProgress });
+  await expect(uploading).rejects.toMatchObject({ name: 'AbortError', message: 'Upload aborted' });
+  expect(sent).toBeGreaterThan(0);
+  expect(sent).toBeLessThan(1);
+});
+
+it('is not sent when it was aborted while the token was renewed', async () => {
+  const { storage, upload } = await prepare();
+  storage.expiresAt = null;
+  const send = vi.spyOn(XMLHttpRequest.prototype, 'send');
+  const controller = new AbortController();
+  const uploading = upload(1, { signal: controller.signal });
+  controller.abort();
+  await expect(uploading).rejects.toMatchObject({ name: 'AbortError' });
+  expect(send).not.toHaveBeenCalled();
+});
+
+it('is sent again with a new token when the platform refuses the old one', async () => {
+  const { storage, upload } = await prepare();
+  storage.token = 'revoked';
+  await expect(upload(1)).resolves.toHaveProperty('id');
+  expect(storage.token).not.toBe('revoked');
+});
+
+it('fails when the file is stored already, although the answer names it', async () => {
+  const { upload } = await prepare();
+  const { id } = await upload(1);
+  await expect(upload(1, { id })).rejects.toMatchObject({ type: ErrorType.Conflict, code: 409 });
+});
+
+it.each([
+  ['a gateway page', { status: 502, body: '<html>' }, { message: 'Bad Gateway', code: 502 }],
+  ['a success that names no file', { status: 200, body: '<html>' }, { message: 'OK', code: 200 }],
+  ['a status without a name', { status: 520 }, { message: 'Status code does not exist: 520' }],
+  ['a lost connection', { drop: 'halfway', times: 3 }, { type: 'error' }],
+])('fails on %s', async (_, fault, failure) => {
+  const { client } = await signIn();
+  const url = client.buildUrl('users', crypto.randomUUID(), 'files');
+  await causeFault(new URL(url).pathname, fault);
+  await expect(client.upload(textFile(megabyte), url)).rejects.toMatchObject(failure);
+});
