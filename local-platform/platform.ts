@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { contentRoutes } from './api/content.ts';
 import { controlRoutes } from './api/control.ts';
 import { downloadRoutes } from './api/downloads.ts';
+import { externalDataRoutes } from './api/external-data.ts';
 import { formDataRoutes } from './api/form-data.ts';
 import { grantRoutes } from './api/grants.ts';
 import { meRoutes, signedInMeRoutes } from './api/me.ts';
@@ -55,7 +56,16 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
       'POST /_local/platforms': startAnother,
     })
     .add('application', settingsRoutes, meRoutes)
-    .add('user', signedInMeRoutes, tenantRoutes, userRoutes, contentRoutes, formDataRoutes, downloadRoutes);
+    .add(
+      'user',
+      signedInMeRoutes,
+      tenantRoutes,
+      userRoutes,
+      contentRoutes,
+      formDataRoutes,
+      externalDataRoutes,
+      downloadRoutes,
+    );
 
   const server = createServer((request, response) => void serve(request, response, { state, router, log }));
   await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, resolve));

@@ -3,6 +3,7 @@ import type { Call, Routes } from '../call.ts';
 import type { Document } from '../documents.ts';
 import { Answer, readForm, refuse } from '../http.ts';
 import type { StoredFile } from '../state.ts';
+import { checkSubmission } from '../submission-rules.ts';
 
 /** The submissions of a project and the files that belong to them. */
 export const formDataRoutes: Routes = {
@@ -61,6 +62,8 @@ function save(call: Call, document: Record<string, unknown>): Answer {
     documentsPath(call, ...(isNew ? [] : [stored.id])),
     stored ?? document,
   );
+  const hasFile = (id: string) => state.files.has(id);
+  checkSubmission({ project, bucket: params['bucket'], user: call.signedIn, hasFile }, document, stored);
   const saved = state.documents.save(
     bucket,
     document,

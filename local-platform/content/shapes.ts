@@ -128,8 +128,7 @@ export interface Collection {
 
 export interface ExternalDataSource {
   identifier: string;
-  /** Records are found by these parameters: each must occur in some text of the record. */
-  parameters: string[];
+  requiredParameters: string[];
   records: { id: string; [key: string]: unknown }[];
 }
 

@@ -1,7 +1,9 @@
 import type { Project } from '../shapes.ts';
+import { everyField } from './every-field/every-field.ts';
 import { incidentReport } from './incident-report.ts';
 import { siteInspection } from './site-inspection.ts';
 import { sites } from './sites.ts';
+import { suppliers } from './suppliers.ts';
 
 export const harbour: Project = {
   id: 'harbour',
@@ -30,17 +32,27 @@ export const harbour: Project = {
           { nodeId: '3', type: 'Form', name: 'Incident report', definitionIdentifier: 'incident-report' },
         ],
       },
+      {
+        nodeId: '4',
+        type: 'Empty',
+        name: 'For developers',
+        roles: 'Administrator',
+        children: [
+          { nodeId: '5', type: 'Form', name: 'All kinds of answers', definitionIdentifier: 'every-field' },
+        ],
+      },
       { nodeId: '9', type: 'Link', name: 'Tide tables', url: 'tides.example/harbour' },
     ],
   },
-  forms: [{ ...siteInspection, version: 1, label: 'Inspection' }, siteInspection, incidentReport],
+  forms: [{ ...siteInspection, version: 1, label: 'Inspection' }, siteInspection, incidentReport, everyField],
   buckets: [
     { identifier: 'inspections', label: 'Inspections', numberPrefix: 'INS-' },
     { identifier: 'incidents', label: 'Incidents', numberPrefix: 'INC-' },
+    { identifier: 'samples', label: 'Samples' },
   ],
   collections: [sites],
   tables: [],
-  externalDataSources: [],
+  externalDataSources: [suppliers],
   documents: [
     {
       bucket: 'incidents',
