@@ -1,5 +1,6 @@
 import type { DestroyRef, OnDestroy } from '@angular/core';
 import { ElementRef, Service, inject } from '@angular/core';
+import { generateUUID } from '@sdk';
 import type { Subscription } from 'rxjs';
 import { debounceTime, fromEvent } from 'rxjs';
 import { WindowWrapper } from './window-wrapper';
@@ -37,7 +38,7 @@ export class DOMEventHandler implements OnDestroy {
     const options = typeof listenerOptions === 'boolean' ? { capture: listenerOptions } : listenerOptions;
     const events = fromEvent<E>(target, event, options ?? {});
     const wait = registration.debounceTime;
-    const id = crypto.randomUUID();
+    const id = generateUUID();
     const subscription = (wait ? events.pipe(debounceTime(wait)) : events).subscribe(listener);
     for (const owner of [destroy ?? []].flat()) subscription.add(owner.onDestroy(() => this.stop(id)));
     this.listening.set(id, subscription);

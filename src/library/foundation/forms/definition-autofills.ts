@@ -1,0 +1,51 @@
+import { FieldType } from '@sdk';
+import { toLiteral } from '../expressions/to-literal';
+import { fieldIterator } from './field-iterator';
+
+export const AutofillFieldTypes: readonly FieldType[] = [
+  FieldType.Text,
+  FieldType.MultiText,
+  FieldType.Number,
+  FieldType.Date,
+  FieldType.Time,
+  FieldType.DateTime,
+  FieldType.Phone,
+  FieldType.Email,
+  FieldType.Website,
+  FieldType.Lookup,
+  FieldType.Hierarchy,
+];
+
+const containerTypes = [FieldType.Section, FieldType.Group, FieldType.Stepper, FieldType.Step];
+const decimalNumber = /^-?\d+(\.\d+)?$/;
+
+interface AutofillField {
+  type: FieldType;
+  identifier?: string;
+  /** An expression. */
+  autofill?: string;
+  fields?: AutofillField[];
+}
+
+/** Lets fields start with the values given under their identifiers, such as the parameters of a link. */
+export function amendDefinitionAutofills(
+  definition: { fields?: AutofillField[] },
+  values: Record<string, unknown>,
+): void {
+  const given = new Map(Object.entries(values));
+  const fields = fieldIterator(definition.fields, undefined, {
+    canDive: (field) => containerTypes.includes(field.type),
+    canIterate: (field) => AutofillFieldTypes.includes(field.type),
+  });
+  for (const { field } of fields) {
+    const expression = toExpression(field.type, given.get(field.identifier ?? ''));
+    if (expression) field.autofill = expression;
+  }
+}
+
+function toExpression(type: FieldType, value: unknown): string | undefined {
+  if (value === null || value === undefined) return undefined;
+  const text = String(value);
+  if (type !== FieldType.Number) return toLiteral(text);
+  return decimalNumber.test(text) ? text : undefined;
+}
