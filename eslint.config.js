@@ -36,7 +36,7 @@ export default defineConfig([
     plugins: { veldra: { rules: { 'folder-order': folderOrder } } },
     rules: {
       'veldra/folder-order': 'error',
-      '@angular-eslint/directive-selector': ['error', { type: 'attribute', style: 'camelCase' }],
+      '@angular-eslint/directive-selector': 'off',
       '@angular-eslint/component-selector': [
         'error',
         { type: 'element', prefix: ['kn', 'kv', 'kh'], style: 'kebab-case' },

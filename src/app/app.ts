@@ -1,10 +1,19 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
+import { Icons } from '@library/foundation/icon/icons';
+import { ModalContainer } from '@library/foundation/modal/modal-container/modal-container';
+import { ModalService } from '@library/foundation/modal/modal.service';
 
 @Component({
   selector: 'kh-app',
-  imports: [RouterOutlet],
-  template: `<router-outlet />`,
+  imports: [Icons, ModalContainer, RouterOutlet],
+  template: `
+    <div class="screen" [inert]="modals.coversPage()"><router-outlet /></div>
+    <kn-modal-container />
+    <kn-icons />
+  `,
   styleUrl: './app.css',
 })
-export class App {}
+export class App {
+  protected readonly modals = inject(ModalService);
+}

@@ -9,11 +9,13 @@ import {
   withHashLocation,
   withRouterConfig,
 } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
 import { routes } from './routes';
 
 export function provideApp(): EnvironmentProviders {
   return makeEnvironmentProviders([
     provideBrowserGlobalErrorListeners(),
+    provideTranslateService(),
     provideRouter(
       routes,
       withHashLocation(),

@@ -1,0 +1,8 @@
+import { Routes } from '@angular/router';
+
+/** One page for each family of components; its path is its name in the list. */
+export const exhibits: Routes = [
+  { path: 'buttons', loadComponent: () => import('./exhibits/buttons').then((file) => file.ButtonsExhibit) },
+  { path: 'icons', loadComponent: () => import('./exhibits/icons').then((file) => file.IconsExhibit) },
+  { path: 'modals', loadComponent: () => import('./exhibits/modals').then((file) => file.ModalsExhibit) },
+];

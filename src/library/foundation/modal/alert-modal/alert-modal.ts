@@ -1,0 +1,45 @@
+import { Component, inject } from '@angular/core';
+import { Autofocus } from '../../autofocus/autofocus';
+import { Icon } from '../../icon/icon';
+import { MarkdownRenderer } from '../../markdown/markdown-renderer';
+import { ModalData } from '../modal-config';
+import { ModalRuntime } from '../modal-runtime';
+
+export interface AlertModalData {
+  title: string;
+  /** Markdown. */
+  message?: string;
+  confirmLabel: string;
+  closeButtonLabel: string;
+}
+
+@Component({
+  selector: 'kn-alert-modal',
+  imports: [Autofocus, Icon, MarkdownRenderer],
+  template: `
+    <header class="kn-app-bar flat">
+      <button
+        type="button"
+        class="kn-action"
+        [title]="data.closeButtonLabel"
+        [attr.aria-label]="data.closeButtonLabel"
+        (click)="runtime.close()"
+      >
+        <kn-icon name="close" />
+      </button>
+      <h2>{{ data.title }}</h2>
+    </header>
+    <section [markdownRenderer]="data.message"></section>
+    <footer>
+      <button type="button" class="kn-button" knAutofocus (click)="runtime.close()">
+        {{ data.confirmLabel }}
+      </button>
+    </footer>
+  `,
+  styleUrl: '../message-modal.css',
+  host: { class: 'kn-form-card' },
+})
+export class AlertModal {
+  protected readonly data = inject(ModalData) as AlertModalData;
+  protected readonly runtime = inject<ModalRuntime<void>>(ModalRuntime);
+}

@@ -1,0 +1,116 @@
+import { NgComponentOutlet } from '@angular/common';
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+import { ModalConfig } from '../modal-config';
+import { modalInjector } from '../modal-injector';
+import { ModalService } from '../modal.service';
+import { Placement, placeAtAnchor } from './anchored-placement';
+
+/** A press on an input focuses it first and clicks it next; the click belongs to the focus that opened the pop-up. */
+const clickAfterFocus = 100;
+
+/** Shows a component next to an element, until the user turns elsewhere. */
+@Component({
+  selector: 'kn-modal-anchored-render',
+  imports: [NgComponentOutlet],
+  template: `
+    @if (openedByMouse()) {
+      <div class="background" (wheel)="dismiss()"></div>
+    }
+    <div
+      class="popup"
+      [style.left.px]="placement()?.left"
+      [style.top.px]="placement()?.top"
+      [style.max-height.px]="placement()?.maxHeight"
+      [class.placed]="placement()"
+    >
+      <ng-container *ngComponentOutlet="config().type; injector: injector()" />
+    </div>
+  `,
+  styleUrl: './anchored-modal.css',
+  host: {
+    '(document:click)': 'turnTo($event)',
+    '(document:focusin)': 'turnTo($event)',
+    '(window:keyboardDidHide)': 'dismiss()',
+    '(window:keyboardDidShow)': 'place()',
+    '(window:resize)': 'place()',
+  },
+})
+export class AnchoredModal {
+  readonly config = input.required<ModalConfig>();
+
+  private readonly modals = inject(ModalService);
+  private readonly parent = inject(Injector);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+
+  protected readonly injector = computed(() =>
+    modalInjector(this.modals, this.config(), this.config().data, this.parent),
+  );
+  protected readonly openedByMouse = computed(() => this.config().event instanceof MouseEvent);
+  protected readonly placement = signal<Placement | undefined>(undefined);
+
+  constructor() {
+    const place = () => this.place();
+    const size = new ResizeObserver(place);
+    afterNextRender(() => {
+      place();
+      size.observe(this.popup.firstElementChild ?? this.popup);
+      document.addEventListener('scroll', place, { capture: true, passive: true });
+    });
+    inject(DestroyRef).onDestroy(() => {
+      size.disconnect();
+      document.removeEventListener('scroll', place, { capture: true });
+    });
+  }
+
+  dismiss(): void {
+    this.modals.close(this.config());
+  }
+
+  protected place(): void {
+    const { position } = this.config();
+    if (!position) return;
+    const area = this.host.getBoundingClientRect();
+    const anchor = position.target.getBoundingClientRect();
+    const { offsetWidth: width, scrollHeight: height } = this.popup;
+    const local = new DOMRect(anchor.x - area.x, anchor.y - area.y, anchor.width, anchor.height);
+    this.placement.set(placeAtAnchor(local, { width, height }, area, position));
+  }
+
+  protected turnTo(event: Event): void {
+    if (!this.belongsToPopup(event)) this.dismiss();
+  }
+
+  private get popup(): HTMLElement {
+    return this.host.querySelector('.popup')!;
+  }
+
+  private belongsToPopup(event: Event): boolean {
+    const opening = this.config().event;
+    const target = event.target;
+    if (event === opening || !(target instanceof Node)) return true;
+    // Also what lies above it: a question that the pop-up itself asked.
+    if (this.popup.contains(target) || this.isAbove(target)) return true;
+    if (opening?.type !== 'focus' && opening?.type !== 'focusin')
+      return target === opening?.target && event.type === 'focusin';
+    return (
+      target === opening.target ||
+      (event.type === 'click' && event.timeStamp - opening.timeStamp < clickAfterFocus)
+    );
+  }
+
+  private isAbove(target: Node): boolean {
+    const container = this.host.parentElement;
+    const follows = this.host.compareDocumentPosition(target) & Node.DOCUMENT_POSITION_FOLLOWING;
+    return !!container?.contains(target) && !!follows;
+  }
+}

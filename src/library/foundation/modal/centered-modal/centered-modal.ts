@@ -1,0 +1,91 @@
+import { NgComponentOutlet } from '@angular/common';
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
+import { ModalConfig } from '../modal-config';
+import { modalInjector } from '../modal-injector';
+import { ModalService } from '../modal.service';
+
+/** A component may carry a guard of its own, asked when the opener gave none. */
+interface Guarded {
+  guard?: boolean | (() => boolean);
+}
+
+/** Shows a component in the middle of the window. */
+@Component({
+  selector: 'kn-modal-centered-render',
+  imports: [NgComponentOutlet],
+  template: `
+    <ng-template
+      [ngComponentOutlet]="config().type"
+      [ngComponentOutletInjector]="injector()"
+      #content="ngComponentOutlet"
+    />
+  `,
+  styleUrl: './centered-modal.css',
+  host: {
+    '[class]': `'modal-' + config().display`,
+    role: 'dialog',
+    'aria-modal': 'true',
+    tabindex: '-1',
+    '(pointerdown)': 'pressed = $event.target',
+    '(click)': 'clickBeside()',
+  },
+})
+export class CenteredModal {
+  readonly config = input.required<ModalConfig>();
+
+  private readonly modals = inject(ModalService);
+  private readonly parent = inject(Injector);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly content = viewChild.required<NgComponentOutlet<Guarded>>('content');
+
+  protected readonly injector = computed(() => {
+    const config = this.config();
+    return modalInjector(this.modals, config, config.data ?? {}, this.parent);
+  });
+
+  protected pressed: EventTarget | null = null;
+
+  constructor() {
+    const before = document.activeElement;
+    afterNextRender(() => {
+      // The content may have taken the focus already.
+      if (!this.host.contains(document.activeElement)) this.host.focus({ preventScroll: true });
+    });
+    inject(DestroyRef).onDestroy(() => returnFocus(before));
+  }
+
+  /** Closes unless a guard holds the modal open. */
+  dismiss(): void {
+    if (!this.guarded()) this.modals.close(this.config());
+  }
+
+  /** A press that began inside the dialog and ended beside it leaves it open. */
+  protected clickBeside(): void {
+    if (this.pressed === this.host) this.dismiss();
+  }
+
+  private guarded(): boolean {
+    const { guard, lock } = this.config();
+    if (lock) return true;
+    if (guard !== undefined) return guard;
+    const own = this.content().componentInstance?.guard;
+    return typeof own === 'function' ? own.call(this.content().componentInstance) : !!own;
+  }
+}
+
+/** Back to the button that opened the modal. An input stays alone: focusing it could open the modal again. */
+function returnFocus(element: Element | null): void {
+  if (element instanceof HTMLElement && element.isConnected && element.matches('button, a, [role=button]')) {
+    element.focus({ preventScroll: true });
+  }
+}

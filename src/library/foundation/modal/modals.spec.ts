@@ -1,0 +1,100 @@
+import { Component, inject, provideZonelessChangeDetection } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { page, userEvent } from 'vitest/browser';
+import { ModalContainer } from './modal-container/modal-container';
+import { ModalData, ModalPosition, ModalSize } from './modal-config';
+import { ModalRuntime } from './modal-runtime';
+import { ModalService } from './modal.service';
+
+@Component({
+  selector: 'kn-test-modal',
+  template: `<p>{{ data }}</p>
+    <button type="button" (click)="runtime.close('answer')">Answer</button>`,
+})
+class TestModal {
+  readonly data = inject(ModalData);
+  readonly runtime = inject(ModalRuntime);
+}
+
+@Component({ selector: 'kn-guarded-modal', template: `<p>guarded</p>` })
+class GuardedModal {
+  guard = () => true;
+}
+
+describe('the modal stack', () => {
+  let modals: ModalService;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [provideZonelessChangeDetection(), provideTranslateService()],
+    });
+    TestBed.createComponent(ModalContainer);
+    modals = TestBed.inject(ModalService);
+  });
+
+  const escape = () => userEvent.keyboard('{Escape}');
+
+  it('hands data in and the answer out', async () => {
+    const answer = modals.openFit(TestModal, 'question');
+    await expect.element(page.getByText('question')).toBeVisible();
+    await page.getByRole('button', { name: 'Answer' }).click();
+    expect(await answer).toBe('answer');
+  });
+
+  it('closes only the topmost modal on Escape', async () => {
+    const results: string[] = [];
+    void modals.openFit(TestModal, 'lower').then(() => results.push('lower'));
+    void modals.openFit(TestModal, 'upper').then(() => results.push('upper'));
+    await expect.element(page.getByText('upper')).toBeVisible();
+    await escape();
+    expect(results).toEqual(['upper']);
+    await escape();
+    expect(results).toEqual(['upper', 'lower']);
+  });
+
+  it.each([
+    ['its own guard', GuardedModal, undefined, 1],
+    ['an option that lifts its guard', GuardedModal, { guard: false }, 0],
+    ['the option guard', TestModal, { guard: true }, 1],
+    ['nothing', TestModal, undefined, 0],
+  ])('asks, on Escape, %s', async (_, type, options, left) => {
+    void modals.openFit(type, 'x', options);
+    await expect.element(page.getByRole('dialog')).toBeVisible();
+    await escape();
+    expect(modals.stack()).toHaveLength(left);
+  });
+
+  it('keeps a lock on top and open, whatever else closes', async () => {
+    void modals.openFullScreen(TestModal, 'lock', { lock: true });
+    void modals.openFit(TestModal, 'late dialog');
+    expect(modals.stack().map(({ data }) => data)).toEqual(['late dialog', 'lock']);
+    await expect.element(page.getByText('lock')).toBeVisible();
+    await escape();
+    modals.closeLatest();
+    modals.closeLatest();
+    modals.closeAll();
+    expect(modals.stack().map(({ data }) => data)).toEqual(['lock']);
+  });
+
+  it('closes an anchored pop-up when the user turns elsewhere, not when they use it', async () => {
+    const anchor = document.body.appendChild(document.createElement('input'));
+    const elsewhere = document.body.appendChild(document.createElement('input'));
+    anchor.addEventListener('focus', (event) => {
+      void modals.openAnchor(TestModal, event, { target: anchor, alignmentY: ModalPosition.Bottom }, 'list');
+    });
+    await userEvent.click(anchor);
+    await expect.element(page.getByText('list')).toBeVisible();
+    await userEvent.click(page.getByText('list'));
+    expect(modals.stack()).toHaveLength(1);
+    elsewhere.focus();
+    expect(modals.stack()).toHaveLength(0);
+    anchor.remove();
+    elsewhere.remove();
+  });
+
+  it('opens in every size', async () => {
+    void modals.open(TestModal, { display: ModalSize.Medium });
+    await expect.element(page.getByRole('dialog')).toHaveClass('modal-medium');
+  });
+});
