@@ -85,3 +85,39 @@ test('a link from a mail lets its user choose a password, once', async () => {
   assert.equal((await caller.signed('PATCH', `/v0/me/reset-password?token=${token}`, { body })).status, 401);
   assert.equal((await caller.grant('password', { username: 'newcomer', ...body })).status, 200);
 });
+
+test('an identity provider sends back with a code for one sign-in, or with a refusal', async () => {
+  const redirectUri = 'http://localhost:8031/login/sso';
+  const query = new URLSearchParams({
+    response_type: 'code',
+    client_id: 'harbour-works',
+    state: 'a/b+c',
+    redirect_uri: redirectUri,
+    login_hint: 'admin',
+  });
+  const { body: page } = await caller.call('GET', `/identity/1/authorize?${query}`);
+  const [accepted, refused] = [...page.matchAll(/href="([^"]+)"/g)].map(
+    ([, href]) => new URL(unescape(href)),
+  );
+  assert.equal(accepted.searchParams.get('state'), 'a/b+c');
+  assert.equal(refused.searchParams.get('error'), 'access_denied');
+
+  const fields = { code: accepted.searchParams.get('code')!, redirect_uri: redirectUri, provider_id: '1' };
+  const { body } = await caller.grant('authorization_code', fields);
+  assert.equal((await caller.call('GET', '/v0/me', { token: body.access_token })).body.username, 'admin');
+  assert.equal((await caller.grant('authorization_code', fields)).status, 400);
+});
+
+test('the directory service hands the answer of a provider on', async () => {
+  const returnUrl = 'http://localhost:8031/login/sso';
+  const { body } = await caller.signed('POST', '/v0/oidc/states', { body: { returnUrl, providerId: '1' } });
+  const response = await fetch(`${platform.url}/directory/azure/callback`, {
+    method: 'POST',
+    body: new URLSearchParams({ state: body.state, code: 'c' }),
+    redirect: 'manual',
+  });
+  assert.equal(response.headers.get('location'), `${returnUrl}?code=c&provider_id=1`);
+});
+
+const unescape = (text: string) =>
+  text.replace(/&#(\d+);/g, (_, code: string) => String.fromCharCode(Number(code)));

@@ -6,6 +6,7 @@ import { downloadRoutes } from './api/downloads.ts';
 import { externalDataRoutes } from './api/external-data.ts';
 import { formDataRoutes } from './api/form-data.ts';
 import { grantRoutes } from './api/grants.ts';
+import { directoryRoutes, identityProviderRoutes } from './api/identity-provider.ts';
 import { meRoutes, signedInMeRoutes } from './api/me.ts';
 import { settingsRoutes, tenantRoutes } from './api/tenant.ts';
 import { translationRoutes } from './api/translations.ts';
@@ -51,11 +52,11 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
     return { url: another.url };
   };
   const router = new Router()
-    .add('anyone', grantRoutes, translationRoutes, controlRoutes, {
+    .add('anyone', grantRoutes, identityProviderRoutes, translationRoutes, controlRoutes, {
       'POST /_local/reset': reset,
       'POST /_local/platforms': startAnother,
     })
-    .add('application', settingsRoutes, meRoutes)
+    .add('application', settingsRoutes, directoryRoutes, meRoutes)
     .add(
       'user',
       signedInMeRoutes,

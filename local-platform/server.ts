@@ -31,7 +31,7 @@ export async function serve(
   if (answer.status >= 400) log(`${answer.status} ${method} ${url}  ${JSON.stringify(answer.body)}`);
   if (!isControl) remember(request, body, answer, state, user);
   if (fault?.drop === 'after') request.socket.destroy();
-  else send(response, answer, method);
+  else send(response, answer, method, `http://${request.headers.host}`);
 }
 
 async function readBody(request: IncomingMessage, fault?: Fault): Promise<Buffer | undefined> {
@@ -97,7 +97,13 @@ function remember(request: IncomingMessage, body: Buffer, answer: Answer, state:
   });
 }
 
-function send(response: ServerResponse, { status, body, headers }: Answer, method: string): void {
+/** Content names the platform's own address "{{platform}}", since its port differs from run to run. */
+function send(
+  response: ServerResponse,
+  { status, body, headers }: Answer,
+  method: string,
+  origin: string,
+): void {
   const isRaw = typeof body === 'string' || body instanceof Uint8Array;
   const isJson = !isRaw || !('content-type' in headers);
   response.writeHead(status, {
@@ -106,5 +112,5 @@ function send(response: ServerResponse, { status, body, headers }: Answer, metho
     ...headers,
   });
   if (body === undefined || method === 'HEAD') response.end();
-  else response.end(isJson ? JSON.stringify(body) : body);
+  else response.end(isJson ? JSON.stringify(body).replaceAll('{{platform}}', origin) : body);
 }

@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto';
 import type { Routes } from '../call.ts';
 import { refuse } from '../http.ts';
 import { grantsFor } from '../permissions.ts';
@@ -7,15 +6,6 @@ export const settingsRoutes: Routes = {
   'GET /v0/settings': ({ state }) => state.content.settings,
 
   'PUT /v0/devices/:id': () => undefined,
-
-  'POST /v0/oidc/states': (call) => {
-    const { returnUrl } = call.json;
-    if (typeof returnUrl !== 'string' || !URL.canParse(returnUrl))
-      refuse(400, 'returnUrl must be an address');
-    const state = randomUUID();
-    call.state.tickets.set(`state ${state}`, { returnUrl });
-    return { state };
-  },
 };
 
 export const tenantRoutes: Routes = {

@@ -22,7 +22,21 @@ export const demo: PlatformContent = {
     contactName: 'Ada Archer',
     contactEmail: 'help@harbour-works.example',
     contactPhone: '020 7946 0000',
-    authProviders: [],
+    authProviders: [
+      {
+        id: 1,
+        type: 'Okta',
+        clientId: 'harbour-works',
+        tenant: 'harbour-works.okta.example',
+        authorizationEndpoint: '{{platform}}/identity/1/authorize',
+      },
+      {
+        id: 2,
+        type: 'KorvaneIdentity',
+        clientId: 'com.korvane.veldra.development',
+        authorizationEndpoint: '{{platform}}/identity/2/authorize',
+      },
+    ],
     features: { companies: true, indexing: true, translations: true },
     appInfo: { minVersion: '2.0.0', latestVersion: '2.4.5', webLink: 'http://localhost:8031' },
   },
