@@ -26,11 +26,13 @@ describe('StorageService', () => {
 
   it('reads a key once, but again after it found nothing or no JSON', () => {
     const storage = start();
+    const warn = vi.spyOn(console, 'warn').mockReturnValue();
     const read = vi.spyOn(TestBed.inject(StorageWrapper), 'getItem');
     localStorage.setItem('list', '');
     expect(storage.load('list')).toBeNull();
     localStorage.setItem('list', '{broken');
-    expect(() => storage.load('list')).toThrow(SyntaxError);
+    expect(storage.load('list')).toBeNull();
+    expect(warn).toHaveBeenCalledOnce();
     localStorage.setItem('list', '[1]');
     expect(storage.load('list')).toBe(storage.load('list'));
     expect(read).toHaveBeenCalledTimes(3);

@@ -18,8 +18,9 @@ export class StorageService {
   load<T>(key: string): T | null {
     if (!this.seen.has(key)) {
       const text = this.storage.getItem(key);
-      if (!text) return null;
-      this.seen.set(key, JSON.parse(text));
+      const value = text && parse(key, text);
+      if (!value) return null;
+      this.seen.set(key, value.parsed);
     }
     return this.seen.get(key) as T | null;
   }
@@ -39,5 +40,15 @@ export class StorageService {
     this.seen.set(key, value ?? null);
     if (value === null || value === undefined) this.storage.removeItem(key);
     else this.storage.setItem(key, toText(value));
+  }
+}
+
+/** A text that is no JSON counts as absent: failing on it would fail at every start. */
+function parse(key: string, text: string): { parsed: unknown } | undefined {
+  try {
+    return { parsed: JSON.parse(text) };
+  } catch (error) {
+    console.warn(`StorageService.load: the value of ${key} is no JSON`, error);
+    return undefined;
   }
 }
