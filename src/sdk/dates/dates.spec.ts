@@ -6,19 +6,22 @@ import { isValidDateFormat } from './wall-clock';
 describeInTimeZones('date texts', (timeZone) => {
   afterEach(() => vi.useRealTimers());
 
-  it.each<[(value: unknown) => boolean, string[], string[]]>([
+  it.each<[string, (value: unknown) => boolean, string[], string[]]>([
     [
+      'dates',
       isDate,
       ['2024-01-05', '2024-02-29'],
       ['2024-1-5', '2024-02-30', '2024-01-05 ', '', '2024-01-05T10:00:00'],
     ],
-    [isTime, ['00:00:00', '02:30:00'], ['10:30', '24:00:00', '2:30:00']],
+    ['times', isTime, ['00:00:00', '02:30:00'], ['10:30', '24:00:00', '2:30:00']],
     [
+      'date-times',
       isDateTime,
       ['2024-03-31T02:30:00', '2024-10-06T02:30:00'],
       ['2024-03-31 02:30:00', '2024-03-31T02:30:00Z'],
     ],
     [
+      'offset date-times',
       isOffsetDateTime,
       ['2024-03-01T10:00:00+10:00', '2024-03-31T02:30:00.5+00:00', '2024-03-01T10:00:00.123456789-03:30'],
       [
@@ -28,7 +31,7 @@ describeInTimeZones('date texts', (timeZone) => {
         '2024-03-01T10:00:00.+10:00',
       ],
     ],
-  ])('%s accepts only exact texts of real dates', (guard, valid, invalid) => {
+  ])('are valid as %s only when exact and real', (_, guard, valid, invalid) => {
     expect(valid.filter((value) => !guard(value))).toEqual([]);
     expect(invalid.filter(guard)).toEqual([]);
   });

@@ -7,11 +7,22 @@ import { isFieldOption } from './option';
 import { isEmail, isPhone, isWebsite } from './text-patterns';
 
 describe('value shapes', () => {
-  it.each<[(value: unknown) => boolean, unknown[], unknown[]]>([
-    [isEmail, ['a@b', 'line\na@b'], ['@b', 'a@', 'a@b\n', 5]],
-    [isWebsite, ['korvane.example', 'http://a.b.c'], ['a.b/c', 'localhost', 'a.my-site.com.']],
-    [isPhone, ['123-456-7890', '+1234567890', '123.456.789012'], ['12-345-6789', '1234567890123']],
+  it.each<[string, (value: unknown) => boolean, unknown[], unknown[]]>([
+    ['an e-mail address', isEmail, ['a@b', 'line\na@b'], ['@b', 'a@', 'a@b\n', 5]],
     [
+      'a web address',
+      isWebsite,
+      ['korvane.example', 'http://a.b.c'],
+      ['a.b/c', 'localhost', 'a.my-site.com.'],
+    ],
+    [
+      'a phone number',
+      isPhone,
+      ['123-456-7890', '+1234567890', '123.456.789012'],
+      ['12-345-6789', '1234567890123'],
+    ],
+    [
+      'a location',
       isGeoLocation,
       [{ lat: 1, lng: 2 }],
       [
@@ -20,6 +31,7 @@ describe('value shapes', () => {
       ],
     ],
     [
+      'an address',
       isAddress,
       [{ city: 'Perth' }, { city: 'Perth', lat: null, lng: null, zoom: null }, { room: '1', lat: 1, lng: 2 }],
       [
@@ -30,8 +42,14 @@ describe('value shapes', () => {
         { lat: 1, lng: 2 },
       ],
     ],
-    [isDataSeed, [{ _id: 0, _display: '', more: 1 }], [{ _id: '', _display: 'x' }, { _id: 1 }]],
     [
+      'a data seed',
+      isDataSeed,
+      [{ _id: 0, _display: '', more: 1 }],
+      [{ _id: '', _display: 'x' }, { _id: 1 }],
+    ],
+    [
+      'a hierarchy step',
       isHierarchyStep,
       [{ id: 'a', label: '' }],
       [
@@ -39,8 +57,9 @@ describe('value shapes', () => {
         { id: '', label: '' },
       ],
     ],
-    [isHierarchyPath, [[{ id: 'a', label: '' }]], [[], { id: 'a', label: '' }]],
+    ['a hierarchy path', isHierarchyPath, [[{ id: 'a', label: '' }]], [[], { id: 'a', label: '' }]],
     [
+      'a claim',
       isClaim,
       [{ type: 'a', value: '' }],
       [
@@ -48,10 +67,15 @@ describe('value shapes', () => {
         { type: '', value: '' },
       ],
     ],
-    [isClaimsRecord, [{}, { a: 'x', b: ['y'] }], [[], { a: 1 }]],
-    [isFieldOption, [{ name: '', identifier: '' }], [{ name: '', identifier: '', content: null }]],
-    [isFileData, [{ name: 'a' }], [{ name: 'a', id: 1 }]],
-  ])('%s tells its own', (guard, valid, invalid) => {
+    ['a record of claims', isClaimsRecord, [{}, { a: 'x', b: ['y'] }], [[], { a: 1 }]],
+    [
+      'an option',
+      isFieldOption,
+      [{ name: '', identifier: '' }],
+      [{ name: '', identifier: '', content: null }],
+    ],
+    ['a file', isFileData, [{ name: 'a' }], [{ name: 'a', id: 1 }]],
+  ])('include %s', (_, guard, valid, invalid) => {
     expect(valid.filter((value) => !guard(value))).toEqual([]);
     expect(invalid.filter(guard)).toEqual([]);
   });
