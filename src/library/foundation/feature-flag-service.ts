@@ -1,0 +1,11 @@
+import { Injectable, inject } from '@angular/core';
+import { FeatureFlagProvider } from './feature-flag-provider';
+
+@Injectable({ providedIn: 'root' })
+export class FeatureFlagService {
+  private readonly provider = inject(FeatureFlagProvider);
+
+  async isEnabled(flag: string): Promise<boolean> {
+    return !!(await this.provider.get())[flag];
+  }
+}
