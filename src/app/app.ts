@@ -4,12 +4,15 @@ import { Icons } from '@library/foundation/icon/icons';
 import { ModalContainer } from '@library/foundation/modal/modal-container/modal-container';
 import { ModalService } from '@library/foundation/modal/modal.service';
 
+import { ToastContainer } from '@library/foundation/toast/toast-container';
+
 @Component({
   selector: 'kh-app',
-  imports: [Icons, ModalContainer, RouterOutlet],
+  imports: [Icons, ModalContainer, RouterOutlet, ToastContainer],
   template: `
     <div class="screen" [inert]="modals.coversPage()"><router-outlet /></div>
     <kn-modal-container />
+    <kn-toast-container />
     <kn-icons />
   `,
   styleUrl: './app.css',

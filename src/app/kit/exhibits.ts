@@ -5,4 +5,8 @@ export const exhibits: Routes = [
   { path: 'buttons', loadComponent: () => import('./exhibits/buttons').then((file) => file.ButtonsExhibit) },
   { path: 'icons', loadComponent: () => import('./exhibits/icons').then((file) => file.IconsExhibit) },
   { path: 'modals', loadComponent: () => import('./exhibits/modals').then((file) => file.ModalsExhibit) },
+  {
+    path: 'feedback',
+    loadComponent: () => import('./exhibits/feedback').then((file) => file.FeedbackExhibit),
+  },
 ];
