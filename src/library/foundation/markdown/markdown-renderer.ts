@@ -1,11 +1,46 @@
-import { Directive, ElementRef, effect, inject, input } from '@angular/core';
+import { Directive, ElementRef, Injector, PendingTasks, effect, inject, input } from '@angular/core';
+import { MarkdownAssetInterpolator } from './markdown-asset-interpolator';
+import { MarkdownProvider } from './markdown-provider';
 
-/** Shows a text; its markdown is not rendered yet. */
+/** Shows a markdown text in its host. The one place where HTML from data enters the page. */
 @Directive({ selector: '[markdownRenderer]' })
 export class MarkdownRenderer {
-  readonly markdownRenderer = input<string>();
+  readonly markdownRenderer = input<string | null>();
+
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private readonly provider = inject(MarkdownProvider, { optional: true });
+
   constructor() {
-    const host: HTMLElement = inject(ElementRef).nativeElement;
-    effect(() => (host.textContent = this.markdownRenderer() ?? ''));
+    if (!this.provider) console.warn('Markdown service not provided, render skipped');
+    const tasks = inject(PendingTasks);
+    effect((onCleanup) => {
+      const text = this.markdownRenderer() ?? '';
+      let outdated = false;
+      onCleanup(() => (outdated = true));
+      tasks.run(async () => {
+        const show = await this.render(text);
+        if (!outdated) show();
+      });
+    });
+  }
+
+  private async render(text: string): Promise<() => void> {
+    if (!text) return () => this.host.replaceChildren();
+    try {
+      const { sanitizeHtml } = await import('./sanitize-html');
+      const html = await this.fillAssets(this.provider ? await this.provider.render(text) : text);
+      return () => (this.host.innerHTML = sanitizeHtml(html));
+    } catch (error) {
+      // Without a network the renderer may be out of reach; the text is not.
+      console.warn('MarkdownRenderer: text shown as written', error);
+      return () => (this.host.textContent = text);
+    }
+  }
+
+  private async fillAssets(html: string): Promise<string> {
+    if (!html.includes('data-id')) return html;
+    const container = this.host.closest('.body-copy');
+    return this.injector.get(MarkdownAssetInterpolator).interpolate(html, container?.clientWidth);
   }
 }

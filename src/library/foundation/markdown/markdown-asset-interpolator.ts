@@ -1,0 +1,48 @@
+import { Service, inject } from '@angular/core';
+import { TenantClient } from '@sdk';
+
+const defaultWidth = 2000;
+
+/** Gives the images and videos of rendered markdown the addresses of their assets. */
+@Service()
+export class MarkdownAssetInterpolator {
+  private readonly tenant = inject(TenantClient);
+
+  /** Images are asked for in the size that suits a container of the given width. */
+  async interpolate(html: string, width = defaultWidth): Promise<string> {
+    const template = document.createElement('template');
+    template.innerHTML = html;
+    const assets = [...template.content.querySelectorAll<HTMLElement>('img[data-id], video[data-id]')];
+    await Promise.all(
+      assets.map(async (asset) => {
+        const url = await this.findUrl(asset.dataset['id']);
+        if (url) asset.setAttribute('src', asset.matches('img') ? sizeImage(url, asset.dataset, width) : url);
+      }),
+    );
+    return assets.length ? template.innerHTML : html;
+  }
+
+  private async findUrl(id = ''): Promise<string | undefined> {
+    try {
+      return id ? (await this.tenant.getAsset(id)).url : undefined;
+    } catch {
+      return undefined;
+    }
+  }
+}
+
+function sizeImage(url: string, image: DOMStringMap, containerWidth: number): string {
+  const width = toWidth(image['width'], containerWidth);
+  const [a, b] = (image['aspectRatio'] ?? '').split('x').map(Number);
+  const height = a && b ? (width / a) * b : 0;
+  const query = new URLSearchParams({ w: String(width) });
+  if (height) query.set('h', String(height));
+  if (image['crop']) query.set('crop', image['crop']);
+  return `${url}?${query}`;
+}
+
+function toWidth(wanted: string | undefined, containerWidth: number): number {
+  const width = parseFloat(wanted ?? '');
+  if (isNaN(width)) return containerWidth;
+  return wanted?.includes('%') ? Math.round((containerWidth * width) / 100) : width;
+}

@@ -1,0 +1,105 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { TenantClient } from '@sdk';
+import { lazyMarkdownProvider } from './lazy-markdown-provider';
+import { MarkdownProvider } from './markdown-provider';
+import { MarkdownRenderer } from './markdown-renderer';
+import { MarkdownService } from './markdown-service';
+
+@Component({
+  selector: 'kn-markdown-host',
+  imports: [MarkdownRenderer],
+  template: `<div class="body-copy" style="width: 800px"><div [markdownRenderer]="text()"></div></div>`,
+})
+class Host {
+  readonly text = signal<string | undefined>(undefined);
+}
+
+const getAsset = vi.fn(async (id: string) => {
+  if (id === 'gone') throw new Error('Not found');
+  return { id, url: `https://assets.test/${id}` };
+});
+
+async function show(...texts: string[]): Promise<HTMLElement> {
+  TestBed.configureTestingModule({ providers: [{ provide: TenantClient, useValue: { getAsset } }] });
+  const fixture = TestBed.createComponent(Host);
+  for (const text of texts) {
+    fixture.componentInstance.text.set(text);
+    fixture.detectChanges();
+  }
+  await fixture.whenStable();
+  return fixture.nativeElement.querySelector('.body-copy > div');
+}
+
+describe('markdownRenderer', () => {
+  beforeEach(() => {
+    getAsset.mockClear();
+    const provider = { provide: MarkdownProvider, useFactory: lazyMarkdownProvider };
+    TestBed.configureTestingModule({ providers: [provider] });
+  });
+
+  it('shows markdown, of several texts the last one', async () => {
+    expect((await show('first', '*Hello* <b>you</b>')).innerHTML.trim()).toBe(
+      '<p><em>Hello</em> <b>you</b></p>',
+    );
+  });
+
+  it('asks for images in the size that suits their container', async () => {
+    const host = await show(
+      '!img[Logo](a1b2 "Company logo" width=50% aspectRatio=16x9) and !img(c3 width="300" crop="top left")',
+    );
+    const [logo, plan] = host.querySelectorAll('img');
+    expect([logo.alt, logo.title, logo.src]).toEqual([
+      'Logo',
+      'Company logo',
+      'https://assets.test/a1b2?w=400&h=225',
+    ]);
+    expect(plan.src).toBe('https://assets.test/c3?w=300&crop=top+left');
+  });
+
+  it('leaves web addresses alone, and assets that are gone without one', async () => {
+    const host = await show('!img(https://x.test/a.png width=10) !vid(v1 width=10) !img(gone width=10)');
+    const sources = [...host.querySelectorAll('img, video')].map((asset) => asset.getAttribute('src'));
+    expect(sources).toEqual(['https://x.test/a.png', 'https://assets.test/v1', null]);
+    expect(host.querySelector('video')?.controls).toBe(true);
+    expect(getAsset.mock.calls.flat()).toEqual(['v1', 'gone']);
+  });
+
+  it('does not look for assets inside automatic links', async () => {
+    const host = await show('<https://x.test/!img(a1_width=10)> !img(b2 width=10)');
+    expect(host.querySelectorAll('img')).toHaveLength(1);
+  });
+
+  it.each([
+    ['<script>window.hacked = true</script>Hi'],
+    ['<img src="x" onerror="window.hacked = true">Hi'],
+    ['!img[" onerror="window.hacked = true](https://x.test/none.png width=1)Hi'],
+    ['<iframe srcdoc="<script>parent.hacked = true</script>"></iframe>Hi'],
+    ['[Hi](javascript:window.hacked=true)'],
+    ['<a href="javascript:window.hacked=true">Hi</a>'],
+    ['<style>body { display: none }</style>Hi'],
+  ])('shows the text of %s and runs nothing', async (text) => {
+    const host = await show(text);
+    for (const link of host.querySelectorAll('a')) link.click();
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    expect(host.textContent).toContain('Hi');
+    expect(host.querySelector('script, iframe, style, [onerror]')).toBeNull();
+    expect(window).not.toHaveProperty('hacked');
+  });
+
+  it('sanitises also without a provider', async () => {
+    const warn = vi.spyOn(console, 'warn').mockReturnValue();
+    TestBed.overrideProvider(MarkdownProvider, { useValue: null });
+    const host = await show('*Hi* <b onclick="x()">you</b>');
+    expect(host.innerHTML).toBe('*Hi* <b>you</b>');
+    expect(warn).toHaveBeenCalledWith('Markdown service not provided, render skipped');
+  });
+});
+
+it('gives nothing for a text that cannot be rendered', () => {
+  const logs = [vi.spyOn(console, 'warn').mockReturnValue(), vi.spyOn(console, 'error').mockReturnValue()];
+  const service = new MarkdownService();
+  expect(service.render()).toBe('');
+  expect(service.render(7 as unknown as string)).toBe('');
+  for (const log of logs) expect(log).toHaveBeenCalledOnce();
+});
