@@ -1,0 +1,90 @@
+import { Injectable, InjectionToken, inject } from '@angular/core';
+import { BucketSchema, ClaimConfig, Definition, PublishedContent, Query, Role, TenantClient } from '@sdk';
+
+export interface BucketDataDescriptorAdapterLoader {
+  loadSchema(bucket: string): Promise<BucketSchema | undefined>;
+  loadForms(): Promise<Definition[]>;
+  loadUserClaims(): Promise<ClaimConfig[]>;
+}
+
+export interface UserDataDescriptorAdapterLoader {
+  loadUserClaims(): Promise<ClaimConfig[]>;
+  loadRoles(): Promise<Role[]>;
+}
+
+export interface CollectionDataDescriptorAdapterLoader {
+  loadCollectionDefinition(id: string): Promise<Definition | undefined>;
+}
+
+export const BucketDataDescriptorAdapterLoader = new InjectionToken<BucketDataDescriptorAdapterLoader>(
+  'BucketDataDescriptorAdapterLoader',
+  { factory: () => inject(KnBucketDataDescriptorAdapterLoader) },
+);
+
+export const UserDataDescriptorAdapterLoader = new InjectionToken<UserDataDescriptorAdapterLoader>(
+  'UserDataDescriptorAdapterLoader',
+  { factory: () => inject(KnUserDataDescriptorAdapterLoader) },
+);
+
+export const CollectionDataDescriptorAdapterLoader =
+  new InjectionToken<CollectionDataDescriptorAdapterLoader>('CollectionDataDescriptorAdapterLoader', {
+    factory: () => inject(KnCollectionDataDescriptorAdapterLoader),
+  });
+
+const PAGE_SIZE = 50;
+
+@Injectable({ providedIn: 'root' })
+export class KnUserDataDescriptorAdapterLoader implements UserDataDescriptorAdapterLoader {
+  private readonly tenant = inject(TenantClient);
+
+  loadUserClaims(): Promise<ClaimConfig[]> {
+    return this.tenant.getUserClaims();
+  }
+
+  loadRoles(): Promise<Role[]> {
+    return this.tenant.getRoles();
+  }
+}
+
+@Injectable({ providedIn: 'root' })
+export class KnCollectionDataDescriptorAdapterLoader implements CollectionDataDescriptorAdapterLoader {
+  private readonly content = inject(PublishedContent, { optional: true });
+
+  async loadCollectionDefinition(id: string): Promise<Definition> {
+    return provided(
+      this.content,
+      'KnCollectionDataDescriptorAdapterLoader.loadCollectionDefinition',
+    ).getCollectionDefinition(id);
+  }
+}
+
+@Injectable({ providedIn: 'root' })
+export class KnBucketDataDescriptorAdapterLoader implements BucketDataDescriptorAdapterLoader {
+  private readonly tenant = inject(TenantClient);
+  private readonly content = inject(PublishedContent, { optional: true });
+
+  async loadSchema(bucket: string): Promise<BucketSchema> {
+    return provided(this.content, 'KnBucketDataDescriptorAdapterLoader.loadSchema').getBucket(bucket);
+  }
+
+  async loadForms(): Promise<Definition[]> {
+    const content = provided(this.content, 'KnBucketDataDescriptorAdapterLoader.loadForms');
+    const forms = new Map<string, Definition>();
+    for (let page = 0; ; page++) {
+      const found = await content.queryForms(new Query().limit(PAGE_SIZE, page * PAGE_SIZE));
+      const known = forms.size;
+      for (const form of found) if (!forms.has(form.identifier)) forms.set(form.identifier, form);
+      // Content that is held on the device answers every page with all forms.
+      if (found.length < PAGE_SIZE || forms.size === known) return [...forms.values()];
+    }
+  }
+
+  loadUserClaims(): Promise<ClaimConfig[]> {
+    return this.tenant.getUserClaims();
+  }
+}
+
+function provided(content: PublishedContent | null, operation: string): PublishedContent {
+  if (!content) throw new Error(`${operation}: PublishedContent not provided!`);
+  return content;
+}

@@ -1,0 +1,72 @@
+import { Injectable, inject } from '@angular/core';
+import { BucketSchema, Definition, Field, FieldType } from '@sdk';
+import { DataDescriptorType } from '@library/foundation/records/data-descriptor-type';
+import { FormDataMetadataField } from '@library/foundation/records/form-data-metadata-field';
+import { getSchemaMetadataFieldOptions } from './bucket-metadata-options';
+import { DataProperty, Finding, isSkipped } from './data-descriptor';
+import { DataDescriptorAdapterCache } from './data-descriptor-adapter-cache';
+import { BucketDataDescriptorAdapterLoader } from './data-descriptor-loaders';
+import { fieldToProperty } from './field-property';
+import { amendMetadataProperty } from './metadata-property';
+import { MetadataReferencesService } from './metadata-references-service';
+import { BucketDataDescriptorPermissionController } from './permission-controller';
+import { denyProperties } from './property-selection';
+import { BUCKET_PROPERTY_FIELD_TYPES } from './property-types';
+
+const formsDenials = new Map<string, string>([
+  [FormDataMetadataField.DefinitionIdentifier, 'No permission for /forms'],
+  [FormDataMetadataField.ParentDefinitionIdentifier, 'No permission for /forms'],
+  [FormDataMetadataField.ParentBucket, 'No permission for /forms'],
+]);
+
+const noDenials = new Map<string, string>();
+
+/** What the records of a bucket hold themselves, without the records that they refer to. */
+@Injectable({ providedIn: 'root' })
+export class SchemaProperties {
+  private readonly references = inject(MetadataReferencesService);
+  private readonly cache = inject(DataDescriptorAdapterCache);
+  private readonly loader = inject(BucketDataDescriptorAdapterLoader);
+  private readonly permissions = inject(BucketDataDescriptorPermissionController, { optional: true });
+
+  mayLoadSchema(bucket: string): boolean {
+    return this.permissions?.canLoadSchema(bucket) !== false;
+  }
+
+  loadSchema(bucket: string): Promise<BucketSchema | undefined> {
+    return this.cache.schemas.get(() => this.loader.loadSchema(bucket), bucket);
+  }
+
+  async getMetadata(schema: BucketSchema, requested?: ReadonlySet<string>): Promise<Finding[]> {
+    const references = Object.values(this.references.formDefinitionReferences)
+      .filter(({ identifier }) => identifier !== FormDataMetadataField.Parent)
+      .filter(({ identifier }) => !requested || requested.has(identifier))
+      .map((reference) =>
+        amendMetadataProperty(reference, DataDescriptorType.Bucket, this.references.translate),
+      );
+    const denials = this.permissions?.canLoadForms() === false ? formsDenials : noDenials;
+    return Promise.all(
+      denyProperties(references, denials).map((finding) =>
+        isSkipped(finding) ? finding : this.withOptions(finding, schema),
+      ),
+    );
+  }
+
+  getFields({ fields }: BucketSchema, requested?: ReadonlySet<string>): DataProperty[] {
+    const roots = requested && new Set([...requested].map((identifier) => identifier.split('.')[0]));
+    return fields
+      .filter((field): field is Field & { identifier: string } => !!field.identifier)
+      .filter(({ type }) => BUCKET_PROPERTY_FIELD_TYPES.includes(type))
+      .filter(({ identifier }) => !roots || roots.has(identifier))
+      .map(fieldToProperty);
+  }
+
+  private async withOptions(property: DataProperty, schema: BucketSchema): Promise<DataProperty> {
+    const options = await getSchemaMetadataFieldOptions(property.identifier, schema, () => this.loadForms());
+    return options ? { ...property, type: FieldType.Choice, options } : property;
+  }
+
+  private loadForms(): Promise<Definition[]> {
+    return this.cache.formsInfo.get(() => this.loader.loadForms());
+  }
+}
