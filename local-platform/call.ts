@@ -1,5 +1,6 @@
 import type { IncomingHttpHeaders } from 'node:http';
 import type { Project, User } from './content/shapes.ts';
+import { versionOf } from './content-version.ts';
 import { parseJson, refuse } from './http.ts';
 import { grantsFor, type Action } from './permissions.ts';
 import { parseQuery, type Condition, type Query } from './query.ts';
@@ -59,22 +60,36 @@ export class Call {
   }
 
   get project(): Project {
-    const { project } = this.params;
-    return (
-      this.state.content.projects.find(({ id }) => id === project) ?? refuse(404, `No project ${project}`)
-    );
+    const { project, preview } = this.params;
+    if (preview && !this.signedIn.roles.includes('Previewer'))
+      refuse(403, 'Only previewers may see the preview');
+    const found = this.state.content.projects.find(({ id }) => id === project);
+    if (!found) refuse(404, `There is no project ${project}`);
+    const version = this.headers['x-korvane-content-version'];
+    if (version !== undefined && version !== versionOf(found, Boolean(preview)).name) {
+      refuse(404, `The content version ${String(version)} is no longer kept`);
+    }
+    return found;
   }
 
-  /** Refuses the call unless the user may do this, to this very record when one is given. */
+  /** Whether the user may do this, to this very record when one is given. */
+  may(action: Action, path: string[], target?: object): boolean {
+    const grants = grantsFor(this.signedIn, this.state.permissionsOf(this.signedIn), path, action);
+    return grants.some((condition) => !condition || !target || this.#holds(target, condition));
+  }
+
   demand(action: Action, path: string[], target?: object): void {
-    const grants = grantsFor(this.signedIn, path, action);
-    const isGranted = grants.some((condition) => !condition || !target || this.#holds(target, condition));
-    if (!isGranted) refuse(403, `${this.signedIn.username} may not ${action} ${path.join('/')}`);
+    if (!this.may(action, path, target))
+      refuse(403, `${this.signedIn.username} may not ${action} ${path.join('/')}`);
   }
 
   /** The records that the address asks for, as far as the user may list them. */
   list<T extends object>(records: T[], path: string[]): T[] {
-    return select(this.#granted(records, path), this.query, this.state.ancestorsOf);
+    return this.select(this.#granted(records, path));
+  }
+
+  select<T extends object>(records: T[]): T[] {
+    return select(records, this.query, this.state.ancestorsOf);
   }
 
   count(records: object[], path: string[]): number {
@@ -87,10 +102,7 @@ export class Call {
 
   #granted<T extends object>(records: T[], path: string[]): T[] {
     this.demand('List', path);
-    const grants = grantsFor(this.signedIn, path, 'List');
-    return records.filter((record) =>
-      grants.some((condition) => !condition || this.#holds(record, condition)),
-    );
+    return records.filter((record) => this.may('List', path, record));
   }
 
   #holds(record: object, condition: Condition): boolean {

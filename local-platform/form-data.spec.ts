@@ -45,7 +45,9 @@ test('a document is saved only over the revision that it was based on', async ()
 
 test('the preview of a project has documents of its own', async () => {
   const preview = bucket.replace('/form-data', '/preview/form-data');
-  assert.deepEqual((await caller.call('GET', preview, { token })).body, []);
+  assert.equal((await caller.call('GET', preview, { token })).status, 403);
+  const previewer = await caller.signIn('admin');
+  assert.deepEqual((await caller.call('GET', preview, { token: previewer })).body, []);
   assert.equal((await caller.call('GET', `${bucket}/_count`, { token })).body, 2);
 });
 

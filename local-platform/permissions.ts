@@ -1,11 +1,16 @@
 import type { Condition } from './query.ts';
-import type { QueryNode, User } from './content/shapes.ts';
+import type { Permission, QueryNode, User } from './content/shapes.ts';
 
 export type Action = 'List' | 'Read' | 'Retrieve' | 'Add' | 'Invite' | 'Update' | 'Delete';
 
 /** The conditions under which a user may act on a path: none at all where the action is not granted. */
-export function grantsFor(user: User, path: string[], action: Action): (Condition | undefined)[] {
-  return user.permissions
+export function grantsFor(
+  user: User,
+  permissions: Permission[],
+  path: string[],
+  action: Action,
+): (Condition | undefined)[] {
+  return permissions
     .filter((permission) => covers(permission.path, path) || coversItems(permission.path, path, action))
     .flatMap(({ actions }) => actions.filter(({ name }) => name === action))
     .map(({ condition }) => condition && toCondition(condition, user));

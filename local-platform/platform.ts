@@ -1,20 +1,10 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { contentRoutes } from './api/content.ts';
 import { controlRoutes } from './api/control.ts';
-import { downloadRoutes } from './api/downloads.ts';
-import { externalDataRoutes } from './api/external-data.ts';
-import { formDataRoutes } from './api/form-data.ts';
-import { grantRoutes } from './api/grants.ts';
-import { directoryRoutes, identityProviderRoutes } from './api/identity-provider.ts';
-import { meRoutes, signedInMeRoutes } from './api/me.ts';
-import { settingsRoutes, tenantRoutes } from './api/tenant.ts';
-import { translationRoutes } from './api/translations.ts';
-import { userRoutes } from './api/users.ts';
+import { createRouter } from './api/routes.ts';
 import type { Call } from './call.ts';
 import { demo } from './content/demo.ts';
 import type { PlatformContent } from './content/shapes.ts';
-import { Router } from './routing.ts';
 import { serve, type Log } from './server.ts';
 import { State } from './state.ts';
 
@@ -51,22 +41,11 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
     others.push(another);
     return { url: another.url };
   };
-  const router = new Router()
-    .add('anyone', grantRoutes, identityProviderRoutes, translationRoutes, controlRoutes, {
-      'POST /_local/reset': reset,
-      'POST /_local/platforms': startAnother,
-    })
-    .add('application', settingsRoutes, directoryRoutes, meRoutes)
-    .add(
-      'user',
-      signedInMeRoutes,
-      tenantRoutes,
-      userRoutes,
-      contentRoutes,
-      formDataRoutes,
-      externalDataRoutes,
-      downloadRoutes,
-    );
+  const router = createRouter({
+    ...controlRoutes,
+    'POST /_local/reset': reset,
+    'POST /_local/platforms': startAnother,
+  });
 
   const server = createServer((request, response) => void serve(request, response, { state, router, log }));
   await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, resolve));

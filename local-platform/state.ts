@@ -1,4 +1,5 @@
-import type { PlatformContent, Project, Unit, User } from './content/shapes.ts';
+import { randomUUID } from 'node:crypto';
+import type { Permission, PlatformContent, Project, Unit, User } from './content/shapes.ts';
 import { Documents } from './documents.ts';
 import { Faults } from './faults.ts';
 import { refuse } from './http.ts';
@@ -67,6 +68,24 @@ export class State {
   user(username: string): User | undefined {
     const wanted = username.trim().toLowerCase();
     return this.content.users.find((user) => user.username.toLowerCase() === wanted);
+  }
+
+  /** E-mails a link that lets its user in without a password, once. */
+  mailLink({ username, email = '' }: User, page: string, subject: string): void {
+    const token = randomUUID();
+    this.tickets.set(`link ${token}`, { username });
+    const { applicationUrl, tenant } = this.content;
+    this.mails.push({
+      to: email,
+      subject,
+      link: `${applicationUrl}/${page}?tenant=${tenant}&token=${token}`,
+    });
+  }
+
+  permissionsOf({ roles }: User): Permission[] {
+    return this.content.roles
+      .filter(({ name }) => roles.includes(name))
+      .flatMap(({ permissions }) => permissions);
   }
 
   numberPrefix(project: Project, bucket: string): string {

@@ -1,5 +1,6 @@
 import type { Call, Routes } from '../call.ts';
-import type { Collection, Definition, Project } from '../content/shapes.ts';
+import type { Collection, Definition, Project, View } from '../content/shapes.ts';
+import { versionOf } from '../content-version.ts';
 import { refuse } from '../http.ts';
 import { schemaOf } from '../bucket-schema.ts';
 
@@ -55,10 +56,52 @@ export const contentRoutes: Routes = {
     return item;
   },
 
+  'GET /v0/projects/:project/views': (call) =>
+    call.list(
+      call.project.views.map(({ compound }) => compound),
+      pathOf(call, 'views'),
+    ),
+
+  'GET /v0/projects/:project/views/:id': (call) => viewOf(call).compound,
+
+  'GET /v0/projects/:project/views/:id/definition': (call) => viewOf(call).definition,
+
+  'GET /v0/projects/:project/pages': (call) => call.list(call.project.pages, pathOf(call, 'pages')),
+
+  'GET /v0/projects/:project/pages/:id': (call) => {
+    const { id } = call.params;
+    const page = call.project.pages.find((one) => [one.identifier, String(one.id)].includes(id));
+    if (!page) refuse(404, `There is no page ${id}`);
+    call.demand('Read', pathOf(call, 'pages', id), page);
+    return page;
+  },
+
+  'GET /v0/projects/:project/versions/latest': (call) => {
+    call.demand('Retrieve', pathOf(call));
+    return versionOf(call.project, call.search.get('preview') === 'true');
+  },
+
+  'GET /v0/projects/:project/versions/:version': (call) => {
+    call.demand('Retrieve', pathOf(call));
+    const { version: name } = call.params;
+    const kept = [false, true].map((isPreview) => versionOf(call.project, isPreview));
+    return (
+      kept.find((version) => version.name === name) ?? refuse(404, `The version ${name} is no longer kept`)
+    );
+  },
+
   'GET /v0/projects/:project/tables': (call) => call.list(call.project.tables, pathOf(call, 'tables')),
 
   'GET /v0/projects/:project/tables/:id': (call) => published(call, 'tables', call.project.tables),
 };
+
+function viewOf(call: Call): View {
+  const { id } = call.params;
+  const view = call.project.views.find(({ compound }) => compound.id === id);
+  if (!view) refuse(404, `There is no view ${id}`);
+  call.demand('Read', pathOf(call, 'views', id), view.compound);
+  return view;
+}
 
 function pathOf(call: Call, ...segments: string[]): string[] {
   return ['projects', call.project.id, ...segments];
@@ -94,6 +137,11 @@ function identifiersOf(project: Project): Record<string, { type: string }> {
   return Object.fromEntries([
     ...entries('Form', project.forms),
     ...entries('Table', project.tables),
+    ...entries('Page', project.pages),
+    ...entries(
+      'View',
+      project.views.map(({ definition }) => definition),
+    ),
     ...entries(
       'Collection',
       project.collections.map(({ definition }) => definition),

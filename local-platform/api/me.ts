@@ -1,7 +1,7 @@
-import { randomUUID } from 'node:crypto';
 import type { Call, Routes } from '../call.ts';
 import type { User } from '../content/shapes.ts';
 import { refuse } from '../http.ts';
+import { checkPassword } from '../passwords.ts';
 import { toUserInfo } from './users.ts';
 
 /** The signed-in user, or the one whom an e-mailed link names. */
@@ -21,12 +21,15 @@ export const meRoutes: Routes = {
     const { firstName, lastName, email, phone, username, password } = call.json as Partial<User>;
     Object.assign(user, { firstName, lastName, email, phone });
     if (user.canChangeUsername && username) user.username = username;
-    if (password) Object.assign(user, { password, isActive: true });
+    if (password) {
+      checkPassword(password);
+      Object.assign(user, { password, isActive: true });
+    }
     useUp(call);
     return toUserInfo(user, call.state);
   },
 
-  'GET /v0/me/permissions': (call) => whoAsks(call).permissions,
+  'GET /v0/me/permissions': (call) => call.state.permissionsOf(whoAsks(call)),
 
   'PATCH /v0/me/reset-password': (call) => {
     if (!call.search.get('token')) refuse(401, 'The link is not valid');
@@ -37,11 +40,7 @@ export const meRoutes: Routes = {
   'POST /v0/users/username/:username/reset-password': ({ state, params }) => {
     const user = state.user(params['username']);
     // The answer never tells whether there is such a user.
-    if (!user?.email) return;
-    const token = randomUUID();
-    state.tickets.set(`link ${token}`, { username: user.username });
-    const link = `${state.content.applicationUrl}/password-change?tenant=${state.content.tenant}&token=${token}`;
-    state.mails.push({ to: user.email, subject: 'Reset your password', link });
+    if (user?.email) state.mailLink(user, 'password-change', 'Reset your password');
   },
 };
 
@@ -64,9 +63,7 @@ export const signedInMeRoutes: Routes = {
 };
 
 function changePassword(user: User, { password }: Record<string, unknown>): void {
-  if (typeof password !== 'string' || password.length < 12 || password.length > 255) {
-    refuse(400, 'A password has 12 to 255 characters', { code: 'PasswordTooShort' });
-  }
+  checkPassword(password);
   if (password === user.password) {
     refuse(400, 'The new password is the old one', { code: 'PasswordNotChanged' });
   }

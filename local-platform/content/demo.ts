@@ -1,5 +1,7 @@
+import { assets } from './assets.ts';
 import { depot } from './depot.ts';
 import { harbour } from './harbour/project.ts';
+import { roles } from './roles.ts';
 import type { PlatformContent } from './shapes.ts';
 import { units } from './units.ts';
 import { users } from './users.ts';
@@ -50,13 +52,7 @@ export const demo: PlatformContent = {
     { extensions: ['.mp4'], mimeTypes: ['video/mp4'] },
   ],
   users,
-  roles: [
-    { name: 'Administrator', label: 'Runs the tenant' },
-    { name: 'Inspector' },
-    { name: 'Previewer' },
-    { name: 'Supervisor' },
-    { name: 'Visitor', label: 'Looks only' },
-  ],
+  roles,
   claims: [
     {
       id: 'certificate',
@@ -76,5 +72,6 @@ export const demo: PlatformContent = {
     { id: '3', name: 'Old Quay Diving', status: 'Inactive' },
   ],
   units,
+  assets,
   projects: [harbour, depot],
 };

@@ -5,6 +5,7 @@ import type { Project } from './shapes.ts';
 export const depot: Project = {
   id: 'depot',
   info: { name: 'North Depot', primaryLanguage: { code: 'en' }, languages: [] },
+  version: 1,
   structure: {
     nodeId: '0',
     type: 'Empty',
@@ -16,6 +17,8 @@ export const depot: Project = {
   forms: [incidentReport],
   buckets: [{ identifier: 'incidents', label: 'Incidents', numberPrefix: 'INC-' }],
   collections: [],
+  pages: [],
+  views: [],
   tables: [],
   externalDataSources: [],
   documents: [],

@@ -9,11 +9,12 @@ export interface PlatformContent {
   settings: Record<string, unknown>;
   allowedFileTypes: { extensions: string[]; mimeTypes: string[] }[];
   users: User[];
-  roles: { name: string; label?: string }[];
+  roles: Role[];
   claims: ClaimConfig[];
   companies: Company[];
   /** The root of the hierarchy. */
   units: Unit;
+  assets: Asset[];
   projects: Project[];
 }
 
@@ -35,10 +36,19 @@ export interface User {
   changePasswordOnNextLogin?: boolean;
   canChangeUsername?: boolean;
   lastActivationReason?: string;
-  permissions: Permission[];
+  lastActivationChangedAt?: string;
+  lastActivationChangedBy?: string;
   /** Never sent: */
   password?: string;
   mfaSecret?: string;
+}
+
+/** Users may do what their roles may. */
+export interface Role {
+  name: string;
+  label?: string;
+  /** Never sent with the role. */
+  permissions: Permission[];
 }
 
 export interface Permission {
@@ -79,6 +89,17 @@ export interface Unit {
   children?: Unit[];
 }
 
+/** A file of the tenant that anybody may read. */
+export interface Asset {
+  id: string;
+  title: string;
+  type: string;
+  /** Pictures have a size. */
+  width?: number;
+  height?: number;
+  body: string;
+}
+
 export interface Project {
   id: string;
   /** The rest of the record that the platform sends about the project. */
@@ -88,12 +109,16 @@ export interface Project {
     languages: { code: string }[];
     [key: string]: unknown;
   };
+  /** Goes up with each publication of the content. */
+  version: number;
   structure?: StructureNode;
   /** Versions of one form stand in their order. */
   forms: Definition[];
   buckets: Bucket[];
   collections: Collection[];
-  tables: { identifier: string; [key: string]: unknown }[];
+  pages: Page[];
+  views: View[];
+  tables: Table[];
   externalDataSources: ExternalDataSource[];
   /** Submissions that are there from the start, and who made them. */
   documents: { bucket: string; by: string; [answer: string]: unknown }[];
@@ -124,6 +149,33 @@ export interface Bucket {
 export interface Collection {
   definition: Definition;
   items: { id: number; _title: string; [field: string]: unknown }[];
+}
+
+export interface Page {
+  id: number;
+  identifier: string;
+  title: string;
+  _title: string;
+  fields: (Field & { value: unknown })[];
+}
+
+export interface View {
+  definition: Definition;
+  compound: { id: string; _title: string; [field: string]: unknown };
+}
+
+export interface Table {
+  identifier: string;
+  title: string;
+  sourceType: 'Bucket' | 'Users' | 'Company';
+  /** The bucket. */
+  source?: string;
+  columns: { identifier: string; heading?: string; [option: string]: unknown }[];
+  visibleFilters?: { identifier: string }[];
+  filter?: QueryNode;
+  defaultSort?: string;
+  showCount?: boolean;
+  [option: string]: unknown;
 }
 
 export interface ExternalDataSource {
@@ -234,6 +286,8 @@ export interface Field {
   visibleFields?: string[];
   requiredFields?: string[];
   readOnlyFields?: string[];
+  /** The collection that a link list leads to. */
+  definitionIdentifier?: string;
   hierarchyConfig?: { ceiling?: string; selectionMode?: 'Any' | 'Leaf' };
 }
 

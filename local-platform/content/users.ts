@@ -1,4 +1,3 @@
-import { administer, fillIn, look } from './permissions.ts';
 import type { User } from './shapes.ts';
 
 /** Every demo user has this password. */
@@ -19,7 +18,6 @@ export const users: User[] = [
     phone: '020 7946 0001',
     roles: ['Administrator', 'Inspector', 'Supervisor', 'Previewer'],
     company: harbourWorks,
-    permissions: [...fillIn('harbour'), ...fillIn('depot'), ...administer],
   },
   {
     ...common,
@@ -33,7 +31,6 @@ export const users: User[] = [
     units: ['pier-a'],
     company: harbourWorks,
     manager: { id: '3', username: 'supervisor', firstName: 'Sara', lastName: 'Söder' },
-    permissions: fillIn('harbour'),
   },
   {
     ...common,
@@ -45,7 +42,6 @@ export const users: User[] = [
     roles: ['Supervisor'],
     units: ['quay'],
     company: harbourWorks,
-    permissions: [...fillIn('harbour'), ...fillIn('depot')],
   },
   {
     ...common,
@@ -56,7 +52,6 @@ export const users: User[] = [
     email: 'vera@north-cranes.example',
     roles: ['Visitor'],
     company: northCranes,
-    permissions: look('harbour'),
   },
   {
     ...common,
@@ -66,7 +61,6 @@ export const users: User[] = [
     email: 'nils@harbour-works.example',
     roles: ['Inspector'],
     changePasswordOnNextLogin: true,
-    permissions: fillIn('harbour'),
   },
   {
     ...common,
@@ -77,7 +71,6 @@ export const users: User[] = [
     email: 'carla@harbour-works.example',
     roles: ['Inspector'],
     mfaSecret: 'JBSWY3DPEHPK3PXP',
-    permissions: fillIn('harbour'),
   },
   {
     ...common,
@@ -88,7 +81,6 @@ export const users: User[] = [
     email: 'erik@harbour-works.example',
     roles: ['Inspector'],
     isMfaOptional: false,
-    permissions: fillIn('harbour'),
   },
   {
     ...common,
@@ -100,7 +92,6 @@ export const users: User[] = [
     roles: ['Inspector'],
     isActive: false,
     lastActivationReason: 'hasLeft',
-    permissions: [],
   },
 ];
 

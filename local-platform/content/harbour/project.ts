@@ -1,17 +1,21 @@
 import type { Project } from '../shapes.ts';
 import { everyField } from './every-field/every-field.ts';
 import { incidentReport } from './incident-report.ts';
+import { contacts, welcome } from './pages.ts';
 import { siteInspection } from './site-inspection.ts';
 import { sites } from './sites.ts';
 import { suppliers } from './suppliers.ts';
+import { tables } from './tables.ts';
 
 export const harbour: Project = {
   id: 'harbour',
   info: {
     name: 'Harbour Bridge',
+    logo: { url: '{{platform}}/assets/1' },
     primaryLanguage: { code: 'en' },
     languages: [{ code: 'it' }, { code: 'ru' }, { code: 'pt-BR' }],
   },
+  version: 3,
   structure: {
     nodeId: '0',
     type: 'Empty',
@@ -51,7 +55,9 @@ export const harbour: Project = {
     { identifier: 'samples', label: 'Samples' },
   ],
   collections: [sites],
-  tables: [],
+  pages: [welcome],
+  views: [contacts],
+  tables,
   externalDataSources: [suppliers],
   documents: [
     {

@@ -1,11 +1,11 @@
-import type { Permission } from './shapes.ts';
+import type { Permission, Role } from './shapes.ts';
 
-export function allow(path: string, ...actions: string[]): Permission {
+function allow(path: string, ...actions: string[]): Permission {
   return { path: path.split('/'), actions: actions.map((name) => ({ name })) };
 }
 
 /** What everybody needs who fills in forms of a project. */
-export function fillIn(project: string): Permission[] {
+function fillIn(project: string): Permission[] {
   return [
     allow('me', 'Read', 'Update'),
     allow('projects', 'List'),
@@ -22,7 +22,7 @@ export function fillIn(project: string): Permission[] {
 }
 
 /** What administrators may do besides. */
-export const administer: Permission[] = [
+const administer: Permission[] = [
   allow('roles', 'List'),
   allow('users', 'Add', 'Invite', 'Update', 'Delete'),
   allow('users/?/permissions', 'Read'),
@@ -31,7 +31,7 @@ export const administer: Permission[] = [
 ];
 
 /** Reads one project and its incident form, and sends nothing. */
-export function look(project: string): Permission[] {
+function look(project: string): Permission[] {
   return [
     allow('me', 'Read'),
     allow('projects', 'List'),
@@ -43,3 +43,15 @@ export function look(project: string): Permission[] {
     allow(`projects/${project}/buckets/incidents/docs/?`, 'Read'),
   ];
 }
+
+export const roles: Role[] = [
+  {
+    name: 'Administrator',
+    label: 'Runs the tenant',
+    permissions: [...fillIn('harbour'), ...fillIn('depot'), ...administer],
+  },
+  { name: 'Inspector', permissions: fillIn('harbour') },
+  { name: 'Previewer', permissions: [] },
+  { name: 'Supervisor', permissions: [...fillIn('harbour'), ...fillIn('depot')] },
+  { name: 'Visitor', label: 'Looks only', permissions: look('harbour') },
+];

@@ -1,0 +1,26 @@
+import type { Call, Routes } from '../call.ts';
+import type { Asset } from '../content/shapes.ts';
+import { Answer, refuse } from '../http.ts';
+
+export const assetRoutes: Routes = {
+  'GET /v0/assets': (call) => call.select(call.state.content.assets.map(toRecord)),
+
+  'GET /v0/assets/:id': (call) => toRecord(assetOf(call)),
+};
+
+/** Browsers load these by themselves, without any header. */
+export const assetFileRoutes: Routes = {
+  'GET /assets/:id': (call) => {
+    const { type, body } = assetOf(call);
+    return new Answer(200, body, { 'content-type': type });
+  },
+};
+
+function assetOf({ state, params }: Call): Asset {
+  const { id } = params;
+  return state.content.assets.find((one) => one.id === id) ?? refuse(404, `There is no asset ${id}`);
+}
+
+function toRecord({ body: _body, ...record }: Asset): object {
+  return { ...record, url: `{{platform}}/assets/${record.id}` };
+}

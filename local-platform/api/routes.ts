@@ -1,0 +1,24 @@
+import type { Routes } from '../call.ts';
+import { Router } from '../routing.ts';
+import { assetFileRoutes, assetRoutes } from './assets.ts';
+import { companyRoutes } from './companies.ts';
+import { contentRoutes } from './content.ts';
+import { downloadRoutes } from './downloads.ts';
+import { externalDataRoutes } from './external-data.ts';
+import { formDataRoutes } from './form-data.ts';
+import { grantRoutes } from './grants.ts';
+import { directoryRoutes, identityProviderRoutes } from './identity-provider.ts';
+import { meRoutes, signedInMeRoutes } from './me.ts';
+import { openTenantRoutes, tenantRoutes } from './tenant.ts';
+import { translationRoutes } from './translations.ts';
+import { unitRoutes } from './units.ts';
+import { userRoutes } from './users.ts';
+
+/** All addresses, by who may call them. */
+export function createRouter(control: Routes): Router {
+  return new Router()
+    .add('anyone', control, grantRoutes, identityProviderRoutes, translationRoutes, assetFileRoutes)
+    .add('application', openTenantRoutes, directoryRoutes, meRoutes)
+    .add('user', signedInMeRoutes, tenantRoutes, userRoutes, companyRoutes, unitRoutes, assetRoutes)
+    .add('user', contentRoutes, formDataRoutes, externalDataRoutes, downloadRoutes);
+}

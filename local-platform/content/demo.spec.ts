@@ -1,0 +1,43 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { Script } from 'node:vm';
+import { demo } from './demo.ts';
+import type { Field, Project, StructureNode } from './shapes.ts';
+
+const withInner = (fields: Field[]): Field[] =>
+  fields.flatMap((field) => [field, ...withInner(field.fields ?? [])]);
+const nodesOf = (node: StructureNode): StructureNode[] => [node, ...(node.children ?? []).flatMap(nodesOf)];
+
+function identifiers(project: Project): string[] {
+  const { forms, pages, tables, buckets, externalDataSources, views, collections } = project;
+  const definitions = [...views, ...collections].map(({ definition }) => definition);
+  const all = [forms, pages, tables, buckets, externalDataSources, definitions].flat();
+  return [...all.map(({ identifier }) => identifier), ...demo.claims.map(({ id }) => id)];
+}
+
+for (const project of demo.projects) {
+  const known = identifiers(project);
+  const fields = withInner(project.forms.flatMap((form) => form.fields));
+
+  test(`${project.id}: what is named exists`, () => {
+    const nodes = nodesOf(project.structure!).flatMap(
+      ({ definitionIdentifier = [] }) => definitionIdentifier,
+    );
+    const sources = fields.flatMap(({ dataSourceConfig: source }) =>
+      typeof source === 'string' ? (/^collection:(\w+)/.exec(source)?.[1] ?? []) : (source?.id ?? []),
+    );
+    const buckets = project.forms.flatMap(({ bucket = [] }) => bucket);
+    assert.deepEqual(
+      [...nodes, ...sources, ...buckets].filter((identifier) => !known.includes(identifier)),
+      [],
+    );
+  });
+
+  test(`${project.id}: expressions can be read`, () => {
+    for (const { showIf, autofill, bindTo, validators = [], variations = [] } of fields) {
+      const rules = validators.filter(({ type }) => type.endsWith('Expression')).map(({ value }) => value);
+      const conditions = variations.map(({ condition }) => condition);
+      for (const text of [showIf, autofill, bindTo, ...rules, ...conditions]) new Script(`(${text})`);
+    }
+  });
+}
