@@ -61,7 +61,7 @@ export class OAuthRequestWrapper {
       throw await getError(response);
     }
     const answer = (await response.json()) as TokenResponse;
-    if (counts()) await this.store(answer, counts);
+    if (counts()) await this.store(answer);
     return answer;
   }
 
@@ -76,21 +76,18 @@ export class OAuthRequestWrapper {
     });
   }
 
-  private async store(answer: TokenResponse, counts: () => boolean): Promise<void> {
+  private async store(answer: TokenResponse): Promise<void> {
     if (answer.mfa_challenge) {
       this.tokens.limitedToken = answer.access_token;
       return;
     }
-    const expiresAt = formatRFC3339(addSeconds(new Date(), answer.expires_in - safetySeconds));
-    // First the refresh token, which takes time to encipher: a tab closed meanwhile can still renew.
+    this.tokens.limitedToken = null;
+    // In this order, so that no other tab takes the new token for an expired one.
+    this.tokens.expiresAt = formatRFC3339(addSeconds(new Date(), answer.expires_in - safetySeconds));
+    this.tokens.token = answer.access_token;
     await this.tokens.setRefreshToken(answer.refresh_token ?? null);
-    if (counts()) {
-      this.tokens.limitedToken = null;
-      this.tokens.expiresAt = expiresAt;
-      this.tokens.token = answer.access_token;
-    } else if (!this.tokens.token) {
-      await this.tokens.setRefreshToken(null);
-    }
+    // The user may have signed out while it was enciphered.
+    if (!this.tokens.token) await this.tokens.setRefreshToken(null);
   }
 
   private async clear(): Promise<void> {

@@ -16,6 +16,12 @@ export interface TransportRequest extends RequestOptions {
   url: string;
 }
 
+/**
+ * Browsers hand a lock to the next tab sooner than what its last holder stored. A tab that read too
+ * early would spend the refresh token a second time.
+ */
+const storageDelay = 100;
+
 interface Attempt<T> {
   exchange: (token: string | null) => Promise<T>;
   /** Absent when a failure is final. */
@@ -102,6 +108,7 @@ export class RequestManager {
   /** Gives no token when the platform refused a new one, and fails when it could not be asked. */
   private refreshAccessToken(oldToken: string): Promise<string | null> {
     return this.locks.request('KorvaneRefreshToken', async () => {
+      await new Promise((resolve) => setTimeout(resolve, storageDelay));
       const refresh_token = await this.tokens.getRefreshToken();
       // Another tab may have refreshed, or signed out, while this one waited.
       if (this.tokens.token === oldToken) {
