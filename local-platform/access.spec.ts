@@ -61,10 +61,26 @@ test('one-time codes follow the standard', (context) => {
   assert.equal(oneTimeCode('GEZDGNBVGY3TQOJQGEZDGNBVGY3TQOJQ'), '287082');
 });
 
+test('a permission may hold for some documents only', async () => {
+  const incidents = '/v0/projects/harbour/form-data/incidents';
+  const [own, foreign] = await Promise.all([caller.signIn('inspector'), caller.signIn('enrolling')]);
+  const { body: made } = await caller.call('POST', incidents, { token: own, body: { title: 'Slipped' } });
+  const change = (token: string) =>
+    caller.call('PUT', `${incidents}/${made.id}`, {
+      token,
+      body: made,
+      headers: { 'if-match': `"${made._rev}"` },
+    });
+  assert.equal((await change(foreign)).status, 403);
+  assert.equal((await change(own)).status, 200);
+  const { body: permissions } = await caller.call('GET', '/v0/me/permissions', { token: own });
+  assert.ok(JSON.stringify(permissions).includes('{"type":2,"value":"inspector"}'));
+});
+
 test('permissions hold for each user and action', async () => {
   const token = await caller.signIn('visitor');
   const incidents = '/v0/projects/harbour/form-data/incidents';
-  assert.equal((await caller.call('GET', incidents, { token })).body.length, 1);
+  assert.equal((await caller.call('GET', incidents, { token })).status, 200);
   assert.equal((await caller.call('POST', incidents, { token, body: {} })).status, 403);
   assert.equal(
     (await caller.call('GET', '/v0/projects/harbour/forms/site-inspection', { token })).status,

@@ -74,7 +74,7 @@ export class Call {
 
   /** Whether the user may do this, to this very record when one is given. */
   may(action: Action, path: string[], target?: object): boolean {
-    const grants = grantsFor(this.signedIn, this.state.permissionsOf(this.signedIn), path, action);
+    const grants = grantsFor(this.state.permissionsOf(this.signedIn), path, action);
     return grants.some((condition) => !condition || !target || this.#holds(target, condition));
   }
 

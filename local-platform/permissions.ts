@@ -1,11 +1,10 @@
-import type { Condition } from './query.ts';
 import type { Permission, QueryNode, User } from './content/shapes.ts';
+import type { Condition } from './query.ts';
 
 export type Action = 'List' | 'Read' | 'Retrieve' | 'Add' | 'Invite' | 'Update' | 'Delete';
 
-/** The conditions under which a user may act on a path: none at all where the action is not granted. */
+/** The conditions under which somebody may act on a path: none at all where the action is not granted. */
 export function grantsFor(
-  user: User,
   permissions: Permission[],
   path: string[],
   action: Action,
@@ -13,7 +12,7 @@ export function grantsFor(
   return permissions
     .filter((permission) => covers(permission.path, path) || coversItems(permission.path, path, action))
     .flatMap(({ actions }) => actions.filter(({ name }) => name === action))
-    .map(({ condition }) => condition && toCondition(condition, user));
+    .map(({ condition }) => condition && toCondition(condition));
 }
 
 function covers(pattern: string[], path: string[]): boolean {
@@ -33,21 +32,26 @@ function coversItems(pattern: string[], path: string[], action: Action): boolean
   );
 }
 
-function toCondition(node: QueryNode, user: User): Condition {
-  const args = node.args ?? [];
-  if (node.type === 0) {
-    const op = node.op as 'and' | 'or' | 'not';
-    return { op, conditions: args.map((arg) => toCondition(arg, user)) };
-  }
-  const field = String(args.find(({ type }) => type === 3)?.value);
-  const operand = args.find(({ type }) => type !== 3);
-  const value = operand?.type === 4 ? userValue(String(operand.value), user) : operand?.value;
-  return { op: node.op as 'eq', field, value };
+function toCondition({ type, op, args = [] }: QueryNode): Condition {
+  if (type === 0) return { op: op as 'and', conditions: args.map(toCondition) };
+  const [field, value] = [3, 2].map((kind) => args.find((arg) => arg.type === kind)?.value);
+  return { op: op as 'eq', field: String(field), value };
 }
 
-/** Conditions speak only of the user, as in "$user.username". */
-function userValue(expression: string, user: User): unknown {
-  const [root, ...path] = expression.split('.');
-  if (root !== '$user') throw new Error(`Permissions cannot depend on ${expression}`);
-  return path.reduce<unknown>((value, key) => (value as Record<string, unknown>)?.[key], user);
+/** Puts what conditions say of the user, as in "$user.username", into the permissions of that user. */
+export function permissionsFor(user: User, permissions: Permission[]): Permission[] {
+  return permissions.map((permission) => ({
+    ...permission,
+    actions: permission.actions.map(({ name, condition }) => ({
+      name,
+      ...(condition ? { condition: resolve(condition, user) } : {}),
+    })),
+  }));
+}
+
+function resolve(node: QueryNode, user: User): QueryNode {
+  if (node.type !== 4)
+    return { ...node, ...(node.args ? { args: node.args.map((arg) => resolve(arg, user)) } : {}) };
+  const [, key] = /^\$user\.(\w+)$/.exec(String(node.value)) ?? [];
+  return { type: 2, value: user[key as keyof User] };
 }

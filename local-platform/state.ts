@@ -3,6 +3,7 @@ import type { Permission, PlatformContent, Project, Unit, User } from './content
 import { Documents } from './documents.ts';
 import { Faults } from './faults.ts';
 import { refuse } from './http.ts';
+import { permissionsFor } from './permissions.ts';
 import { Sessions } from './sessions.ts';
 
 export interface StoredFile {
@@ -82,10 +83,12 @@ export class State {
     });
   }
 
-  permissionsOf({ roles }: User): Permission[] {
-    return this.content.roles
-      .filter(({ name }) => roles.includes(name))
-      .flatMap(({ permissions }) => permissions);
+  permissionsOf(user: User): Permission[] {
+    const roles = this.content.roles.filter(({ name }) => user.roles.includes(name));
+    return permissionsFor(
+      user,
+      roles.flatMap(({ permissions }) => permissions),
+    );
   }
 
   numberPrefix(project: Project, bucket: string): string {

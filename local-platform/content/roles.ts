@@ -1,16 +1,16 @@
-import type { Permission, Role } from './shapes.ts';
+import type { Permission, QueryNode, Role } from './shapes.ts';
 
 function allow(path: string, ...actions: string[]): Permission {
   return { path: path.split('/'), actions: actions.map((name) => ({ name })) };
 }
 
-/** What everybody needs who fills in forms of a project. */
+/** What everybody needs who fills in forms of a project; whose documents they may change is said apart. */
 function fillIn(project: string): Permission[] {
   return [
     allow('me', 'Read', 'Update'),
     allow('projects', 'List'),
     allow(`projects/${project}`, 'Read', 'Retrieve'),
-    allow(`projects/${project}/*`, 'List', 'Read', 'Add', 'Update'),
+    allow(`projects/${project}/*`, 'List', 'Read', 'Add'),
     allow('units', 'List'),
     allow('units/?', 'Read'),
     allow('users', 'List', 'Read'),
@@ -19,6 +19,22 @@ function fillIn(project: string): Permission[] {
     allow('default-claims', 'List'),
     allow('default-claims/?', 'Read'),
   ];
+}
+
+function changeAll(project: string): Permission {
+  return allow(`projects/${project}/buckets/?/docs/?`, 'Update');
+}
+
+function changeOwn(project: string): Permission {
+  const condition: QueryNode = {
+    type: 1,
+    op: 'eq',
+    args: [
+      { type: 3, value: '_createdBy' },
+      { type: 4, value: '$user.username' },
+    ],
+  };
+  return { ...changeAll(project), actions: [{ name: 'Update', condition }] };
 }
 
 /** What administrators may do besides. */
@@ -44,14 +60,12 @@ function look(project: string): Permission[] {
   ];
 }
 
+const supervise = ['harbour', 'depot'].flatMap((project) => [...fillIn(project), changeAll(project)]);
+
 export const roles: Role[] = [
-  {
-    name: 'Administrator',
-    label: 'Runs the tenant',
-    permissions: [...fillIn('harbour'), ...fillIn('depot'), ...administer],
-  },
-  { name: 'Inspector', permissions: fillIn('harbour') },
+  { name: 'Administrator', label: 'Runs the tenant', permissions: [...supervise, ...administer] },
+  { name: 'Inspector', permissions: [...fillIn('harbour'), changeOwn('harbour')] },
   { name: 'Previewer', permissions: [] },
-  { name: 'Supervisor', permissions: [...fillIn('harbour'), ...fillIn('depot')] },
+  { name: 'Supervisor', permissions: supervise },
   { name: 'Visitor', label: 'Looks only', permissions: look('harbour') },
 ];
