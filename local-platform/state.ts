@@ -60,8 +60,9 @@ export class State {
     this.#addUnit(this.content.units, []);
     for (const project of this.content.projects) {
       for (const { bucket, by, ...document } of project.documents) {
-        const prefix = this.numberPrefix(project, bucket);
-        this.documents.save(`${project.id}/${bucket}`, document, by, undefined, prefix);
+        const place = `${project.id}/${bucket}`;
+        const base = this.documents.find(place, document.id)?._rev;
+        this.documents.save(place, document, by, base, this.numberPrefix(project, bucket));
       }
     }
   }

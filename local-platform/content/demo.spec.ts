@@ -1,6 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { Script } from 'node:vm';
+import type { Document } from '../documents.ts';
+import { checkSubmission } from '../submission-rules.ts';
 import { demo } from './demo.ts';
 import type { Field, Project, StructureNode } from './shapes.ts';
 
@@ -14,6 +16,17 @@ function identifiers(project: Project): string[] {
   const all = [forms, pages, tables, buckets, externalDataSources, definitions].flat();
   return [...all.map(({ identifier }) => identifier), ...demo.claims.map(({ id }) => id)];
 }
+
+test('the documents are such as the forms produce', () => {
+  for (const project of demo.projects) {
+    const stored = new Map<string, Document>();
+    for (const { by, bucket, ...document } of project.documents) {
+      const user = demo.users.find(({ username }) => username === by)!;
+      checkSubmission({ project, bucket, user, hasFile: () => false }, document, stored.get(document.id));
+      stored.set(document.id, document as unknown as Document);
+    }
+  }
+});
 
 for (const project of demo.projects) {
   const known = identifiers(project);

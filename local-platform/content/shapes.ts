@@ -120,8 +120,16 @@ export interface Project {
   views: View[];
   tables: Table[];
   externalDataSources: ExternalDataSource[];
-  /** Submissions that are there from the start, and who made them. */
-  documents: { bucket: string; by: string; [answer: string]: unknown }[];
+  /** Submissions that are there from the start. */
+  documents: StoredDocument[];
+}
+
+export interface StoredDocument {
+  bucket: string;
+  /** The user who sent it. */
+  by: string;
+  id: string;
+  [answer: string]: unknown;
 }
 
 export interface StructureNode {

@@ -1,4 +1,5 @@
 import type { Project } from '../shapes.ts';
+import { documents } from './documents.ts';
 import { everyField } from './every-field/every-field.ts';
 import { incidentReport } from './incident-report.ts';
 import { contacts, welcome } from './pages.ts';
@@ -59,27 +60,5 @@ export const harbour: Project = {
   views: [contacts],
   tables,
   externalDataSources: [suppliers],
-  documents: [
-    {
-      bucket: 'incidents',
-      by: 'inspector',
-      id: '7a1f2c9e-51f4-4c55-9d0e-0c6f3b1d2a01',
-      _definitionIdentifier: 'incident-report',
-      _definitionVersion: 1,
-      _state: 'Reported',
-      _action: 'Report',
-      _history: [{ state: 'Start', action: 'Report' }],
-      title: 'Crane hook swung over the path',
-      happenedAt: '2024-03-01T10:15:00',
-      severity: 'near-miss',
-      place: {
-        id: 'pier-a',
-        label: 'Pier A',
-        path: [
-          { id: 'quay', label: 'North Quay' },
-          { id: 'pier-a', label: 'Pier A' },
-        ],
-      },
-    },
-  ],
+  documents,
 };
