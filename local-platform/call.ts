@@ -7,42 +7,27 @@ import { parseQuery, type Condition, type Query } from './query.ts';
 import { filter, matches, select } from './selection.ts';
 import type { State } from './state.ts';
 
-/** One request on its way through the platform. */
-export interface CallParts {
+interface CallParts {
   state: State;
-  method: string;
-  /** The path as a handler's pattern named its segments. */
+  /** The segments of the path that the handler's pattern names. */
   params: Record<string, string>;
   queryText: string;
   headers: IncomingHttpHeaders;
   body: Buffer;
-  origin: string;
   user?: User;
-  accessToken?: string;
 }
 
-export class Call {
-  readonly state: State;
-  readonly method: string;
-  readonly params: Record<string, string>;
-  readonly queryText: string;
-  readonly headers: IncomingHttpHeaders;
-  readonly body: Buffer;
-  /** Where the platform itself was reached. */
-  readonly origin: string;
-  readonly accessToken?: string;
-  user?: User;
+/** One request as its handler sees it. */
+export class Call implements CallParts {
+  declare readonly state: State;
+  declare readonly params: Record<string, string>;
+  declare readonly queryText: string;
+  declare readonly headers: IncomingHttpHeaders;
+  declare readonly body: Buffer;
+  declare readonly user?: User;
 
   constructor(parts: CallParts) {
-    this.state = parts.state;
-    this.method = parts.method;
-    this.params = parts.params;
-    this.queryText = parts.queryText;
-    this.headers = parts.headers;
-    this.body = parts.body;
-    this.origin = parts.origin;
-    this.user = parts.user;
-    this.accessToken = parts.accessToken;
+    Object.assign(this, parts);
   }
 
   get search(): URLSearchParams {

@@ -43,6 +43,11 @@ export const preflightHeaders = {
   'access-control-max-age': '600',
 };
 
+export function splitAddress(url: string): { path: string; queryText: string } {
+  const [path, ...rest] = url.split('?');
+  return { path, queryText: rest.join('?') };
+}
+
 /** Reads a multipart form with the parser that Node's own fetch uses. */
 export async function readForm(body: Buffer, contentType: string): Promise<FormData> {
   try {

@@ -5,7 +5,7 @@ import { createRouter } from './api/routes.ts';
 import type { Call } from './call.ts';
 import { demo } from './content/demo.ts';
 import type { PlatformContent } from './content/shapes.ts';
-import { serve, type Log } from './server.ts';
+import { serve } from './server.ts';
 import { State } from './state.ts';
 
 export interface PlatformOptions {
@@ -16,7 +16,7 @@ export interface PlatformOptions {
   /** How long an access token lasts. */
   tokenSeconds?: number;
   /** Gets a line for each call that was refused. */
-  log?: Log;
+  log?: (line: string) => void;
 }
 
 export interface RunningPlatform {

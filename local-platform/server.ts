@@ -4,34 +4,40 @@ import { bearerToken, identify } from './access.ts';
 import { Call } from './call.ts';
 import type { User } from './content/shapes.ts';
 import type { Fault } from './faults.ts';
-import { Answer, corsHeaders, preflightHeaders, Refusal } from './http.ts';
+import { Answer, corsHeaders, preflightHeaders, Refusal, splitAddress } from './http.ts';
 import type { Router } from './routing.ts';
 import type { State } from './state.ts';
 
-export type Log = (line: string) => void;
+interface Platform {
+  state: State;
+  router: Router;
+  /** Gets a line for each call that was refused. */
+  log: (line: string) => void;
+}
 
 export async function serve(
   request: IncomingMessage,
   response: ServerResponse,
-  { state, router, log }: { state: State; router: Router; log: Log },
+  platform: Platform,
 ): Promise<void> {
   const { method = 'GET', url = '/' } = request;
   if (method === 'OPTIONS') {
     response.writeHead(204, preflightHeaders).end();
     return;
   }
+  const { state, log } = platform;
   const isControl = url.startsWith('/_local/');
-  const fault = isControl ? undefined : state.faults.take(method, url.split('?')[0]);
+  const fault = isControl ? undefined : state.faults.take(method, splitAddress(url).path);
   if (fault?.delay) await wait(fault.delay);
   const body = await readBody(request, fault);
-  // The connection is cut, by a fault or by the caller.
+  // The connection was cut, by the fault or by the caller.
   if (!body) return;
 
-  const { answer, user } = await answerTo(request, body, state, router, fault);
+  const { answer, user } = await answerTo(request, body, platform, fault);
   if (answer.status >= 400) log(`${answer.status} ${method} ${url}  ${JSON.stringify(answer.body)}`);
   if (!isControl) remember(request, body, answer, state, user);
   if (fault?.drop === 'after') request.socket.destroy();
-  else send(response, answer, method, `http://${request.headers.host}`);
+  else send(response, answer, request);
 }
 
 async function readBody(request: IncomingMessage, fault?: Fault): Promise<Buffer | undefined> {
@@ -54,23 +60,18 @@ async function readBody(request: IncomingMessage, fault?: Fault): Promise<Buffer
 async function answerTo(
   request: IncomingMessage,
   body: Buffer,
-  state: State,
-  router: Router,
+  { state, router }: Platform,
   fault?: Fault,
 ): Promise<{ answer: Answer; user?: User }> {
   const { method = 'GET', url = '/', headers } = request;
-  const [path, ...query] = url.split('?');
+  const { path, queryText } = splitAddress(url);
   let user: User | undefined;
   try {
-    if (fault?.status)
-      return { answer: new Answer(fault.status, fault.body ?? { message: 'Fault on demand' }) };
+    if (fault?.status) throw new Refusal(fault.status, 'Fault', fault.body ?? { message: 'Fault on demand' });
     if (fault?.expireToken) state.sessions.expire(bearerToken(request) ?? '');
     const { access, handler, params } = router.find(method, path);
     user = identify(request, body, access, state);
-    const origin = `http://${headers.host}`;
-    const result = await handler(
-      new Call({ state, method, params, queryText: query.join('?'), headers, body, origin, user }),
-    );
+    const result = await handler(new Call({ state, params, queryText, headers, body, user }));
     return {
       user,
       answer: result instanceof Answer ? result : new Answer(result === undefined ? 204 : 200, result),
@@ -82,35 +83,34 @@ async function answerTo(
   }
 }
 
-function remember(request: IncomingMessage, body: Buffer, answer: Answer, state: State, user?: User): void {
+function remember(
+  request: IncomingMessage,
+  body: Buffer,
+  answer: Answer,
+  { requests }: State,
+  user?: User,
+): void {
   const { method = 'GET', url = '/', headers } = request;
-  const [path, ...query] = url.split('?');
+  const { path, queryText: query } = splitAddress(url);
   const isForm = headers['content-type']?.startsWith('multipart/');
-  state.requests.push({
+  const text = isForm ? `${body.length} bytes` : body.toString();
+  requests.push({
     method,
     path,
-    query: query.join('?'),
+    query,
     headers,
-    body: isForm ? `${body.length} bytes` : body.toString(),
+    body: text,
     username: user?.username,
     status: answer.status,
   });
+  if (requests.length > 1000) requests.shift();
 }
 
-/** Content names the platform's own address "{{platform}}", since its port differs from run to run. */
-function send(
-  response: ServerResponse,
-  { status, body, headers }: Answer,
-  method: string,
-  origin: string,
-): void {
-  const isRaw = typeof body === 'string' || body instanceof Uint8Array;
-  const isJson = !isRaw || !('content-type' in headers);
-  response.writeHead(status, {
-    ...corsHeaders,
-    ...(body === undefined ? {} : { 'content-type': 'application/json' }),
-    ...headers,
-  });
-  if (body === undefined || method === 'HEAD') response.end();
-  else response.end(isJson ? JSON.stringify(body).replaceAll('{{platform}}', origin) : body);
+function send(response: ServerResponse, { status, body, headers }: Answer, request: IncomingMessage): void {
+  const contentType = body === undefined ? {} : { 'content-type': 'application/json' };
+  response.writeHead(status, { ...corsHeaders, ...contentType, ...headers });
+  if (body === undefined || request.method === 'HEAD') response.end();
+  else if ('content-type' in headers) response.end(body);
+  // Content names the platform's own address "{{platform}}", since its port differs from run to run.
+  else response.end(JSON.stringify(body).replaceAll('{{platform}}', `http://${request.headers.host}`));
 }

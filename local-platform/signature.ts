@@ -1,6 +1,6 @@
 import { createHash, createHmac, timingSafeEqual } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
-import { refuse } from './http.ts';
+import { refuse, splitAddress } from './http.ts';
 
 const toleranceMinutes = 5;
 
@@ -23,11 +23,11 @@ export function checkSignature(
     refuse(401, `The signing time "${date}" is not the present`);
   }
 
-  const [path, query = ''] = splitOnce(request.url ?? '', '?');
+  const { path, queryText } = splitAddress(request.url ?? '');
   const signed = [
     method,
     path,
-    query,
+    queryText,
     `host:${(headers.host ?? '').replace(/:\d+$/, '')}`,
     `content-type:${headers['content-type'] ?? ''}`,
     `accept-language:${headers['accept-language'] ?? ''}`,
@@ -39,9 +39,4 @@ export function checkSignature(
   if (given.length !== expected.length || !timingSafeEqual(given, expected)) {
     refuse(401, 'The signature does not match the request');
   }
-}
-
-function splitOnce(text: string, separator: string): [string, string?] {
-  const at = text.indexOf(separator);
-  return at < 0 ? [text] : [text.slice(0, at), text.slice(at + 1)];
 }
