@@ -9,4 +9,12 @@ export const exhibits: Routes = [
     path: 'feedback',
     loadComponent: () => import('./exhibits/feedback').then((file) => file.FeedbackExhibit),
   },
+  {
+    path: 'messages',
+    loadComponent: () => import('./exhibits/messages').then((file) => file.MessagesExhibit),
+  },
+  {
+    path: 'containers',
+    loadComponent: () => import('./exhibits/containers').then((file) => file.ContainersExhibit),
+  },
 ];
