@@ -45,7 +45,8 @@ describe('a request', () => {
   });
 
   it('is sent again when refused, without a token if it may', async () => {
-    const fetches = watchFetch(() => json({}, fetches.requests.length === 1 ? 401 : 200));
+    const refusal = () => new Response('Expired', { status: 401, headers: { 'Content-Type': 'text/plain' } });
+    const fetches = watchFetch(() => (fetches.requests.length === 1 ? refusal() : json({})));
     await new Client(connection).get(`${connection.baseUrl}/v0/settings`, anonymous);
     expect(fetches.requests).toHaveLength(2);
   });
@@ -69,6 +70,14 @@ describe('a request', () => {
       'https://b.example/a',
     ]);
     expect(await fetches.requests[2].json()).toEqual({ g: 1 });
+  });
+
+  it('names the device once it is registered', async () => {
+    const client = new Client(connection);
+    const fetches = watchFetch();
+    await client.registerDevice({ id: 'phone' });
+    await client.get(client.buildUrl('settings'), anonymous);
+    expect(fetches.requests.map(({ headers }) => headers.get('X-Korvane-Device'))).toEqual([null, 'phone']);
   });
 
   it('marks the client busy until it has ended, well or not', async () => {
