@@ -56,6 +56,7 @@ for (const text of [
   'sort(name)',
   'not(eq(a,1),eq(b,2))',
   'eq(a,%ZZ)',
+  'status=Open',
 ]) {
   test(`"${text}" is refused`, () => assert.throws(() => parseQuery(text), { status: 400 }));
 }

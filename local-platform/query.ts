@@ -14,8 +14,6 @@ export interface Query {
   offset: number;
   limit: number;
   include?: string[];
-  /** Ordinary keys that stood between the terms, such as "_format". */
-  params: Record<string, string>;
 }
 
 type Step<T> = [value: T, end: number];
@@ -23,17 +21,14 @@ type Steps<T> = Generator<Step<T>>;
 
 /** Reads the query part of an address: terms like eq(name,Ann) or sort(-name), joined by "&". */
 export function parseQuery(text: string): Query {
-  const query: Query = { conditions: [], offset: 0, limit: Infinity, params: {} };
+  const query: Query = { conditions: [], offset: 0, limit: Infinity };
   for (const term of text.split('&').filter(Boolean)) addTerm(query, term);
   return query;
 }
 
 function addTerm(query: Query, term: string): void {
-  const [, key, value] = /^([\w.-]+)=(.*)$/s.exec(term) ?? [];
-  if (key) {
-    query.params[key] = decode(value.replaceAll('+', ' '));
-    return;
-  }
+  // Ordinary keys that may stand beside the terms.
+  if (/^(_format|_dlt|access_token)=/.test(term)) return;
   const [, op, inner = ''] = /^([a-z]+)\((.*)\)$/s.exec(term) ?? [];
   const numbers = inner.split(',').map((part) => Number(part.replace('number:', '')));
   if (op === 'limit' || op === 'offset') {

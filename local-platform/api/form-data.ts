@@ -1,26 +1,10 @@
-import { randomUUID } from 'node:crypto';
 import type { Call, Routes } from '../call.ts';
 import type { Document } from '../documents.ts';
-import { Answer, readForm, refuse } from '../http.ts';
-import type { StoredFile } from '../state.ts';
+import { Answer, refuse } from '../http.ts';
 import { checkSubmission } from '../submission-rules.ts';
 
-/** The submissions of a project and the files that belong to them. */
+/** The submissions of a project. */
 export const formDataRoutes: Routes = {
-  'POST /v0/projects/:project/form-data/_files': async (call) => {
-    call.demand('Read', ['projects', call.project.id]);
-    const file = await uploadedFile(call);
-    if (call.state.files.has(file.id)) refuse(409, `The file ${file.id} is stored already`, { id: file.id });
-    call.state.files.set(file.id, file);
-    return [{ id: file.id, name: file.name }];
-  },
-
-  'GET /v0/projects/:project/form-data/_files/:id': ({ state, params }) => {
-    const file = state.files.get(params['id']) ?? refuse(404, `There is no file ${params['id']}`);
-    const disposition = `inline; filename*=UTF-8''${encodeURIComponent(file.name)}`;
-    return new Answer(200, file.bytes, { 'content-type': file.type, 'content-disposition': disposition });
-  },
-
   'GET /v0/projects/:project/form-data/:bucket': (call) => {
     const documents = call.list(call.state.documents.list(nameOf(call)), documentsPath(call));
     return call.search.get('_format') === 'csv' ? csv(documents) : documents;
@@ -102,26 +86,6 @@ function nameOf({ project, params }: Call): string {
 
 function documentsPath({ project, params }: Call, ...id: string[]): string[] {
   return ['projects', project.id, 'buckets', params['bucket'], 'docs', ...id];
-}
-
-const largestFile = 100 * 1024 * 1024;
-
-async function uploadedFile(call: Call): Promise<StoredFile> {
-  const contentType = call.headers['content-type'] ?? '';
-  if (!contentType.startsWith('multipart/form-data')) refuse(415, 'Files arrive as multipart forms');
-  const parts = [...(await readForm(call.body, contentType))];
-  const [name, file] = parts[0] ?? [];
-  if (parts.length !== 1 || !(file instanceof File) || !/^file(-.+)?$/.test(name ?? '')) {
-    refuse(400, 'The form must hold one file, named "file" or "file-" and its id');
-  }
-  if (file.size > largestFile) refuse(413, 'The file is larger than 100 MB');
-  const isAllowed = call.state.content.allowedFileTypes.some(
-    ({ mimeTypes, extensions }) =>
-      mimeTypes.includes(file.type) && extensions.some((one) => file.name.toLowerCase().endsWith(one)),
-  );
-  if (!isAllowed) refuse(415, `Files such as ${file.name} are not allowed`);
-  const bytes = new Uint8Array(await file.arrayBuffer());
-  return { id: name!.slice('file-'.length) || randomUUID(), name: file.name, type: file.type, bytes };
 }
 
 function csv(documents: object[]): Answer {

@@ -5,6 +5,7 @@ import { companyRoutes } from './companies.ts';
 import { contentRoutes } from './content.ts';
 import { downloadRoutes } from './downloads.ts';
 import { externalDataRoutes } from './external-data.ts';
+import { fileRoutes } from './files.ts';
 import { formDataRoutes } from './form-data.ts';
 import { grantRoutes } from './grants.ts';
 import { directoryRoutes, identityProviderRoutes } from './identity-provider.ts';
@@ -20,5 +21,5 @@ export function createRouter(control: Routes): Router {
     .add('anyone', control, grantRoutes, identityProviderRoutes, translationRoutes, assetFileRoutes)
     .add('application', openTenantRoutes, directoryRoutes, meRoutes)
     .add('user', signedInMeRoutes, tenantRoutes, userRoutes, companyRoutes, unitRoutes, assetRoutes)
-    .add('user', contentRoutes, formDataRoutes, externalDataRoutes, downloadRoutes);
+    .add('user', contentRoutes, formDataRoutes, fileRoutes, externalDataRoutes, downloadRoutes);
 }
