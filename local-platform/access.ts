@@ -1,6 +1,6 @@
 import type { IncomingMessage } from 'node:http';
 import type { User } from './content/shapes.ts';
-import { refuse } from './http.ts';
+import { refuse, splitAddress } from './http.ts';
 import type { Access } from './routing.ts';
 import { checkSignature } from './signature.ts';
 import type { State } from './state.ts';
@@ -13,20 +13,23 @@ export function identify(
   state: State,
 ): User | undefined {
   if (access === 'anyone') return undefined;
-  const username = downloadUser(request, state);
-  if (username) return state.user(username);
+  const urlToken = tokenOfAddress(request);
+  if (urlToken) return downloadUser(request, urlToken, state);
 
   checkStandardHeaders(request, state);
   const token = bearerToken(request);
-  if (token) {
-    const session = state.sessions.of(token);
-    if (!session) refuse(401, 'The access token has expired or is unknown');
-    if (session.isLimited) refuse(401, 'The one-time code is still due');
-    return state.user(session.username);
-  }
+  if (token) return userOf(token, state);
   if (access === 'user') refuse(401, 'Only signed-in users may do this');
   checkSignature(request, body, state.content.applications);
   return undefined;
+}
+
+function userOf(accessToken: string, { sessions, content }: State): User {
+  const session = sessions.of(accessToken) ?? refuse(401, 'The access token has expired or is unknown');
+  if (session.isLimited) refuse(401, 'The one-time code is still due');
+  const { user } = session;
+  if (!user.isActive || !content.users.includes(user)) refuse(401, 'The account was closed');
+  return user;
 }
 
 export function bearerToken(request: IncomingMessage): string | undefined {
@@ -44,12 +47,25 @@ function checkStandardHeaders({ headers }: IncomingMessage, state: State): void 
     refuse(400, `X-Korvane-App names no application: ${application}`);
 }
 
+interface AddressToken {
+  kind: 'access_token' | '_dlt';
+  token: string;
+}
+
 /** Addresses that a browser opens by itself carry a token of their own instead of headers. */
-function downloadUser({ method, url = '' }: IncomingMessage, state: State): string | undefined {
-  const { pathname, searchParams } = new URL(url, 'http://localhost');
-  if (method !== 'GET') return undefined;
-  const accessToken = searchParams.get('access_token');
-  if (accessToken) return state.sessions.of(accessToken)?.username;
-  const ticket = state.tickets.get(`download ${searchParams.get('_dlt')}`);
-  return ticket?.['pathname'] === pathname ? ticket['username'] : undefined;
+function tokenOfAddress({ method, url = '' }: IncomingMessage): AddressToken | undefined {
+  const { searchParams } = new URL(url, 'http://localhost');
+  const kind = (['access_token', '_dlt'] as const).find((key) => searchParams.has(key));
+  return method === 'GET' && kind ? { kind, token: searchParams.get(kind)! } : undefined;
+}
+
+function downloadUser(
+  { url = '' }: IncomingMessage,
+  { kind, token }: AddressToken,
+  state: State,
+): User | undefined {
+  if (kind === 'access_token') return userOf(token, state);
+  const ticket = state.tickets.get(`download ${token}`);
+  if (ticket?.['path'] !== splitAddress(url).path) refuse(401, 'The download token is for another address');
+  return state.user(ticket['username']);
 }

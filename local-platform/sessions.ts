@@ -1,7 +1,8 @@
 import { randomBytes } from 'node:crypto';
+import type { User } from './content/shapes.ts';
 
 export interface Session {
-  username: string;
+  user: User;
   accessToken: string;
   refreshToken: string;
   expiresAt: number;
@@ -20,8 +21,8 @@ export class Sessions {
     this.#lifetime = lifetimeSeconds;
   }
 
-  open(username: string, isLimited = false): Session {
-    const session = { username, isLimited, ...this.#newTokens() };
+  open(user: User, isLimited = false): Session {
+    const session = { user, isLimited, ...this.#newTokens() };
     this.#sessions.add(session);
     return session;
   }

@@ -9,8 +9,8 @@ export const downloadRoutes: Routes = {
     if (typeof url !== 'string' || !URL.canParse(url))
       refuse(400, 'A download token is for one whole address');
     const token = randomUUID();
-    const { pathname } = new URL(url);
-    call.state.tickets.set(`download ${token}`, { pathname, username: call.signedIn.username });
+    const path = new URL(url).pathname;
+    call.state.tickets.set(`download ${token}`, { path, username: call.signedIn.username });
     return { token };
   },
 };

@@ -1,5 +1,4 @@
 import type { Call, Routes } from '../call.ts';
-import type { User } from '../content/shapes.ts';
 import { Refusal } from '../http.ts';
 import { isCurrentCode } from '../one-time-code.ts';
 import type { Session } from '../sessions.ts';
@@ -32,7 +31,8 @@ const grants: Record<string, (call: Call, form: Form) => Session> = {
     const user = state.user(username);
     if (!user?.password || user.password !== password)
       reject('invalid_grant', 'Invalid username or password');
-    return openSession(state.sessions, user);
+    if (!user.isActive) reject('invalid_grant', 'The account is not active');
+    return state.sessions.open(user, Boolean(user.mfaSecret));
   },
 
   refresh_token: ({ state }, { refresh_token: token }) =>
@@ -40,10 +40,10 @@ const grants: Record<string, (call: Call, form: Form) => Session> = {
 
   mfa_virtual: ({ state }, { access_token: token, mfa_token: code }) => {
     const session = state.sessions.of(token) ?? reject('invalid_grant', 'The sign-in has expired');
-    const secret = state.user(session.username)?.mfaSecret;
-    if (!secret || !isCurrentCode(secret, code)) reject('invalid_grant', 'Invalid MFA Code');
+    const { user } = session;
+    if (!user.mfaSecret || !isCurrentCode(user.mfaSecret, code)) reject('invalid_grant', 'Invalid MFA Code');
     state.sessions.close(session);
-    return state.sessions.open(session.username);
+    return state.sessions.open(user);
   },
 
   authorization_code: ({ state }, { code, redirect_uri: redirectUri, provider_id: providerId }) => {
@@ -53,14 +53,9 @@ const grants: Record<string, (call: Call, form: Form) => Session> = {
     if (redirectUri && redirectUri !== ticket['redirectUri'])
       reject('invalid_grant', 'Another address was authorised');
     if (providerId !== ticket['providerId']) reject('invalid_grant', 'The code is from another provider');
-    return state.sessions.open(ticket['username']);
+    return state.sessions.open(state.user(ticket['username'])!);
   },
 };
-
-function openSession(sessions: Call['state']['sessions'], user: User): Session {
-  if (!user.isActive) reject('invalid_grant', 'The account is not active');
-  return sessions.open(user.username, Boolean(user.mfaSecret));
-}
 
 function reject(error: string, description: string): never {
   throw new Refusal(400, description, { error, error_description: description });

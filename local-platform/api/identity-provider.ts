@@ -21,7 +21,7 @@ export const identityProviderRoutes: Routes = {
       return isPosted ? form(redirectUri, fields, label) : link(redirectUri, fields, label);
     };
     const users = call.state.content.users.filter(
-      ({ username }) => !query['login_hint'] || username === query['login_hint'],
+      ({ username, isActive }) => isActive && (!query['login_hint'] || username === query['login_hint']),
     );
     const accept = users.map(({ username }) => {
       const code = randomUUID();
