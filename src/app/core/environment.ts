@@ -45,6 +45,8 @@ export interface PlatformEnvironment {
   privacyPolicyUrl?: string;
   privacyPolicyLabelTk?: string;
   termsOfUseMessageTk?: string;
+  /** Leads some identity providers back to the application. */
+  directoryUrl?: string;
   translationsUrl: string;
   reportingApiUrl: string;
 }

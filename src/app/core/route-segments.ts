@@ -5,6 +5,11 @@ export const completeRegistrationSegment = 'complete-registration';
 /** Reset mails link here, and a forced change of the password leads here. */
 export const passwordChangeSegment = 'password-change';
 export const signInSegment = 'login';
+export const signInFormSegment = 'form';
+export const projectsSegment = 'projects';
+export const requestPasswordChangeSegment = 'request-password-change';
+/** The identity providers of the tenant return here. */
+export const ssoSegment = 'sso';
 export const tenantSelectorSegment = 'tenant';
 export const mfaSegment = 'mfa';
 export const identityHoldSegment = 'identity-hold';

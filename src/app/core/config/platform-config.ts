@@ -1,0 +1,140 @@
+import { Service, inject, signal } from '@angular/core';
+import { DeviceService } from '@library/foundation/device/device-service';
+import { StorageService } from '@library/foundation/device/storage-service';
+import { ConnectionOptions, ProjectContentOptions, TenantSettings, TokenStorage } from '@sdk';
+import { StoredContext } from '../context/stored-context';
+import { Environment } from '../environment';
+import { Epoch } from '../epoch';
+import { ErrorReporter } from '../errors/error-reporter';
+import { clearTokens } from '../session/clear-tokens';
+import { StoredValue } from '../stored-value';
+import { toTenantName } from './tenant-name';
+
+const tenantKey = 'VeldraTenant';
+
+/** The platform as the application talks to it; the one owner of the tenant and its settings. */
+@Service()
+export class PlatformConfig implements ConnectionOptions, ProjectContentOptions {
+  readonly productLogoSecondary = 'assets/svg/product-logo-secondary-dark.svg';
+  readonly productBackground = 'assets/img/product-bg.jpg';
+
+  private readonly environment = inject(Environment);
+  private readonly korvane = this.environment.korvane;
+  private readonly context = inject(StoredContext);
+  private readonly storage = inject(StorageService);
+  private readonly device = inject(DeviceService);
+  private readonly tokens = inject(TokenStorage);
+  private readonly epoch = inject(Epoch);
+  private readonly reporter = inject(ErrorReporter);
+
+  private readonly settings = new StoredValue<TenantSettings>(this.storage, 'VeldraTenantSettings');
+  private readonly currentTenant = signal(toTenantName(this.storage.loadString(tenantKey)));
+  private missesProject = false;
+
+  readonly appId = this.korvane.appId;
+  readonly appSecret = this.korvane.appSecret;
+  readonly apiKey = this.korvane.apiKey;
+  readonly apiSecret = this.korvane.apiSecret;
+  readonly appVersion = this.environment.version;
+  readonly privacyPolicyUrl = this.korvane.privacyPolicyUrl;
+  readonly privacyPolicyLabelTk = this.korvane.privacyPolicyLabelTk;
+  readonly termsOfUseMessageTk = this.korvane.termsOfUseMessageTk;
+  readonly directoryUrl = this.korvane.directoryUrl ?? '';
+  readonly translationsUrl = this.korvane.translationsUrl;
+  readonly reportingApiUrl = this.korvane.reportingApiUrl;
+
+  constructor() {
+    const { tenant, preview } = this.korvane;
+    if (tenant) this.changeTenant(tenant);
+    if (preview) this.context.preview = true;
+  }
+
+  /** The user cannot choose another one. */
+  get isTenantFixed(): boolean {
+    return !!this.korvane.tenant;
+  }
+
+  /** The build fixes it, or the user chooses it. */
+  get tenant(): string | null {
+    return this.korvane.tenant ?? this.currentTenant();
+  }
+  set tenant(name: string | null | undefined) {
+    if (!this.korvane.tenant) this.changeTenant(toTenantName(name));
+  }
+
+  get tenantSettings(): TenantSettings | null {
+    return this.settings.value;
+  }
+  set tenantSettings(settings: TenantSettings | null | undefined) {
+    this.settings.value = settings;
+  }
+
+  get baseUrl(): string {
+    return this.korvane.baseUrl.replace('{{tenant}}', () => this.tenant ?? '');
+  }
+
+  /** For questions to a tenant that is not in effect yet. */
+  connectionTo(tenant: string): ConnectionOptions {
+    const { appId, appSecret, apiKey, apiSecret, appVersion, platform } = this;
+    const baseUrl = this.korvane.baseUrl.replace('{{tenant}}', () => tenant);
+    return { baseUrl, appId, appSecret, apiKey, apiSecret, appVersion, platform };
+  }
+
+  get platform(): string {
+    return this.device.getPlatform();
+  }
+
+  /** Empty while no project has been chosen. */
+  get projectId(): string {
+    const projectId = this.korvane.projectId || this.context.project?.id;
+    if (!projectId) this.reportMissingProject();
+    return projectId ?? '';
+  }
+
+  get offline(): boolean {
+    return (this.korvane.offline || this.context.project?.offline) ?? false;
+  }
+
+  get maxImageWidth(): number | undefined {
+    return this.korvane.maxImageWidth ?? this.context.project?.maxImageWidth;
+  }
+
+  get preview(): boolean {
+    return this.context.preview;
+  }
+
+  get productLogo(): string {
+    const logo = this.environment.themeConfig?.disableTenantLogo ? undefined : this.tenantSettings?.logo;
+    return logo?.url ?? 'assets/svg/product-logo.svg';
+  }
+
+  get projectLogoUrl(): string | undefined {
+    if (this.environment.themeConfig?.disableProjectLogo) return 'assets/svg/product-logo-dark.svg';
+    return this.context.project?.logo?.url ?? this.korvane.projectLogoUrl;
+  }
+
+  /** What belongs to the former tenant must never reach the host of the new one. */
+  private changeTenant(tenant: string | null): void {
+    const former = this.currentTenant();
+    if (tenant === former) return;
+    this.storage.storeString(tenantKey, tenant);
+    this.currentTenant.set(tenant);
+    this.tenantSettings = null;
+    this.epoch.advance();
+    void clearTokens(this.tokens);
+  }
+
+  private reportMissingProject(): void {
+    if (this.missesProject || !this.tenantSettings?.isCrashReportingEnabled) return;
+    this.missesProject = true;
+    const { appId, baseUrl, tenant, projectId } = this.korvane;
+    void this.reporter.report('No Project ID - KORVANE-7675', {
+      tags: {
+        'app-id': appId,
+        'project-version': this.environment.productVersion,
+        tenantUrl: tenant && baseUrl,
+        projectId,
+      },
+    });
+  }
+}

@@ -1,0 +1,64 @@
+import { Service, inject } from '@angular/core';
+import { StorageService } from '@library/foundation/device/storage-service';
+import { Company, ProjectInfo } from '@sdk';
+import { Environment } from '../environment';
+import { Epoch } from '../epoch';
+import { StoredValue } from '../stored-value';
+import { PinRecord } from './pin-record';
+
+export const languageKey = 'KnLanguage';
+
+/** What the user works in, remembered over restarts. */
+@Service()
+export class StoredContext {
+  private readonly environment = inject(Environment);
+  private readonly epoch = inject(Epoch);
+  private readonly storage = inject(StorageService);
+  private readonly stored = {
+    preview: new StoredValue<boolean>(this.storage, 'VeldraPreview'),
+    project: new StoredValue<ProjectInfo>(this.storage, 'VeldraProject'),
+    company: new StoredValue<Company>(this.storage, 'VeldraCompany'),
+    pins: new StoredValue<PinRecord[]>(this.storage, 'VeldraPins'),
+  };
+
+  get preview(): boolean {
+    return this.stored.preview.value ?? false;
+  }
+  set preview(preview: boolean) {
+    this.stored.preview.value = preview;
+  }
+
+  get project(): ProjectInfo | null {
+    return this.stored.project.value;
+  }
+  set project(project: ProjectInfo | null | undefined) {
+    if (project?.id !== this.project?.id) this.epoch.advance();
+    this.stored.project.value = project;
+  }
+
+  get company(): Company | null {
+    return this.stored.company.value;
+  }
+  set company(company: Company | null | undefined) {
+    this.stored.company.value = company;
+  }
+
+  get pins(): PinRecord[] {
+    return this.stored.pins.value ?? [];
+  }
+  set pins(pins: PinRecord[] | null | undefined) {
+    this.stored.pins.value = pins;
+  }
+
+  /** Chosen through `TranslationsService`. */
+  get language(): string | null {
+    return this.storage.loadString(languageKey);
+  }
+
+  /** A sign-out keeps the language and the PINs. */
+  clear(): void {
+    this.preview = this.environment.korvane.preview ?? false;
+    this.project = null;
+    this.company = null;
+  }
+}

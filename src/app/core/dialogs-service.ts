@@ -1,0 +1,37 @@
+import { Service, inject } from '@angular/core';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { TranslateService } from '@ngx-translate/core';
+import { ShellTK } from './dictionaries/shell';
+
+/** Questions that several screens ask alike. */
+@Service()
+export class DialogsService {
+  private readonly modals = inject(ModalService);
+  private readonly translate = inject(TranslateService);
+
+  confirmLeaveWithoutSaving(): Promise<boolean> {
+    return this.confirm(
+      ShellTK.UnsavedChangesModalTitle,
+      ShellTK.UnsavedChangesModalMessage,
+      ShellTK.LeaveLabel,
+      ShellTK.DontLeaveLabel,
+    );
+  }
+
+  confirmDelete(): Promise<boolean> {
+    return this.confirm(
+      ShellTK.DeleteDialogTitle,
+      ShellTK.DeleteDialogMessage,
+      ShellTK.DeleteLabel,
+      ShellTK.DoNotDeleteLabel,
+    );
+  }
+
+  /** A dismissed question is a no. */
+  private async confirm(...keys: [title: string, message: string, confirm: string, cancel: string]) {
+    const [title, message, confirmLabel, cancelLabel] = keys.map(
+      (key) => this.translate.instant(key) as string,
+    );
+    return (await this.modals.openConfirm({ title, message, confirmLabel, cancelLabel })) === true;
+  }
+}

@@ -1,0 +1,89 @@
+import { Service, inject } from '@angular/core';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { TranslateService } from '@ngx-translate/core';
+import { ErrorType, KnRequestError, ensureKnRequestError } from '@sdk';
+import { ShellTK } from '../dictionaries/shell';
+import { VeldraTK } from '../dictionaries/veldra';
+import { LoadError, SaveError } from './content-errors';
+
+/** Turns failures into errors whose message can be shown to the user. */
+@Service()
+export class ErrorService {
+  private readonly translate = inject(TranslateService);
+
+  // Read when they are needed: this service exists before the dictionaries have loaded.
+  get unknownErrorMessage() {
+    return this.text(SharedTermsTK.ErrorUnknown);
+  }
+  get unhandledErrorMessage() {
+    return this.text(ShellTK.ErrorUnhandled);
+  }
+  get unauthorizedRequestErrorMessage() {
+    return this.text(ShellTK.ErrorRequestUnauthorized);
+  }
+  get forbiddenRequestErrorMessage() {
+    return this.text(ShellTK.ErrorRequestForbidden);
+  }
+  get notFoundRequestErrorMessage() {
+    return this.text(ShellTK.ErrorRequestNotFound);
+  }
+  get noAllowedProjectsErrorMessage() {
+    return this.text(ShellTK.ErrorNoAllowedProjects);
+  }
+  get invalidClientErrorMessage() {
+    return this.text(ShellTK.ErrorInvalidClient);
+  }
+  get invalidUsernameOrPasswordErrorMessage() {
+    return this.text(CommonTK.LoginErrorInvalidUsernameOrPassword);
+  }
+  get passwordChangeInvalidLinkErrorMessage() {
+    return this.text(VeldraTK.PasswordChangeErrorInvalidLink);
+  }
+  get passwordChangeGenericErrorMessage() {
+    return this.text(VeldraTK.PasswordChangeErrorChangePassword);
+  }
+  get passwordChangeInvalidPasswordErrorMessage() {
+    return this.text(VeldraTK.PasswordChangeErrorInvalidPassword);
+  }
+  get passwordChangeCannotBeSameErrorMessage() {
+    return this.text(VeldraTK.PasswordChangeErrorCannotBeSame);
+  }
+  get offlineFormSaveErrorMessage() {
+    return this.text(VeldraTK.OfflineFormErrorSave);
+  }
+  get offlineFormLoadErrorMessage() {
+    return this.text(VeldraTK.OfflineFormErrorLoad);
+  }
+
+  /** An error object keeps its own message; `message` serves when there is none. */
+  createError(message: string, error?: unknown): KnRequestError {
+    return ensureKnRequestError(error, message);
+  }
+
+  mergeError(error: unknown, message: string): KnRequestError {
+    return ensureKnRequestError(error, message);
+  }
+
+  createNotFoundError(name: string, error?: unknown): KnRequestError {
+    const cause = ensureKnRequestError(error, this.text(ShellTK.ErrorNotFound, name));
+    if (cause.type !== ErrorType.Unknown) return cause;
+    return new KnRequestError(cause.message, ErrorType.NotFound, cause.data, cause.code);
+  }
+
+  createLoadError(name: string, error?: unknown): KnRequestError {
+    const message = this.text(ShellTK.ErrorLoad, name);
+    const cause = ensureKnRequestError(error, message);
+    return cause.type === ErrorType.Unknown ? new LoadError(message) : cause;
+  }
+
+  createSaveError(name: string, error?: unknown): KnRequestError {
+    const message = this.text(ShellTK.ErrorSave, name);
+    const cause = ensureKnRequestError(error, message);
+    return cause.type === ErrorType.Unknown ? new SaveError(message) : cause;
+  }
+
+  private text(key: string, argument?: string): string {
+    return this.translate.instant(key, { argument }) as string;
+  }
+}

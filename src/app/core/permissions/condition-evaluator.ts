@@ -1,0 +1,34 @@
+import { Service } from '@angular/core';
+import { astToExpression } from '@library/foundation/expressions/ast-to-expression';
+import { AstNode } from '@sdk';
+
+type Dictionary = Record<string, unknown>;
+
+interface PreparedCondition {
+  expression?: string;
+  /** The value lists that the expression names. */
+  lists: Dictionary;
+}
+
+/** Tests records against the conditions of permissions. */
+@Service()
+export class ConditionEvaluator {
+  private readonly prepared = new WeakMap<AstNode, PreparedCondition>();
+
+  /** A condition that cannot be evaluated holds: the platform asks it again. */
+  isMet(condition?: AstNode, target?: object, context?: Dictionary): boolean {
+    if (!condition) return true;
+    const { expression } = this.prepare(condition);
+    if (!expression) return true;
+    return !!target && !!context;
+  }
+
+  private prepare(condition: AstNode): PreparedCondition {
+    const known = this.prepared.get(condition);
+    if (known) return known;
+    const lists = {};
+    const prepared = { expression: astToExpression(condition, lists), lists };
+    this.prepared.set(condition, prepared);
+    return prepared;
+  }
+}

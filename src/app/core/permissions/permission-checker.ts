@@ -1,0 +1,64 @@
+import { AstNode, PermissionAction, UserPermission } from '@sdk';
+import { ConditionEvaluator } from './condition-evaluator';
+import { PermissionResourceTree, lookupResource } from './permission-resource-tree';
+import {
+  FieldsPermissions,
+  isFieldGranted,
+  mapToUserPermissionInfo,
+  mergePermissionsFields,
+} from './user-permission-info';
+
+export interface GrantedInfo {
+  granted: boolean;
+  /** What restricts the grant; absent when something grants without restriction. */
+  condition?: AstNode;
+  fieldsPermissions: FieldsPermissions;
+}
+
+export interface PermissionOptions {
+  /** The caller restricts its own query by the condition in the answer. */
+  skipCondition?: boolean;
+  /** The record on which conditions are tested, and what they read through "$". */
+  target?: object;
+  context?: Record<string, unknown>;
+  field?: string;
+}
+
+/** Answers questions from one list of permissions. It is asked very often: all that can be prepared is. */
+export class PermissionChecker {
+  readonly permissions;
+
+  constructor(
+    permissions: readonly UserPermission[],
+    private readonly conditions: ConditionEvaluator,
+  ) {
+    this.permissions = permissions.map(mapToUserPermissionInfo);
+  }
+
+  check(path: readonly string[], action: PermissionAction, options: PermissionOptions): GrantedInfo {
+    const { skipCondition, target, context, field } = options;
+    const joined = path.join('/');
+    warnAboutUnknown(path, action);
+    const grants = this.permissions.flatMap((permission) => {
+      if (!permission.pathRegEx.test(joined)) return [];
+      const grant = permission.actions.find(({ name }) => name === action);
+      if (!grant || (field !== undefined && !isFieldGranted(field, action, permission))) return [];
+      const isMet = skipCondition || this.conditions.isMet(grant.condition, target, context);
+      return isMet ? [{ permission, condition: grant.condition }] : [];
+    });
+    const restrictions = grants.map(({ condition }) => condition);
+    return {
+      granted: grants.length > 0,
+      condition: restrictions.every(Boolean) ? restrictions[0] : undefined,
+      fieldsPermissions: mergePermissionsFields(grants.map(({ permission }) => permission)),
+    };
+  }
+}
+
+function warnAboutUnknown(path: readonly string[], action: PermissionAction): void {
+  const resource = lookupResource(PermissionResourceTree, path);
+  if (!resource) console.warn(`AuthService.checkPermissions path ${path.join('/')} not available`);
+  if (!resource?.actions.some(({ name }) => name === action)) {
+    console.warn(`AuthService.checkPermissions action ${action} not defined for path ${path.join('/')}`);
+  }
+}

@@ -1,0 +1,131 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { ErrorType, PermissionAction } from '@sdk';
+import { connection } from '@sdk/testing/local-platform';
+import { watchFetch } from '@sdk/testing/watch-fetch';
+import { Config } from '../config/app-config';
+import { EditedDataService } from '../edited-data/edited-data-service';
+import { getBucketDocumentsPath, getProjectPath, getUsersPath } from '../permissions/resource-paths';
+import { forgetVisits, startCore } from '../testing/start-core';
+import { Authentication } from './auth-service';
+import { TenantSettingsService } from './tenant-settings-service';
+import { UserAccessManager } from './user-access-manager';
+
+const password = 'veldra-demo-1';
+
+const auth = () => TestBed.inject(Authentication);
+
+async function signIn(username: string): Promise<void> {
+  await TestBed.inject(TenantSettingsService).sync();
+  await auth().login({ username, password });
+}
+
+describe('AuthService', () => {
+  beforeEach(() => {
+    forgetVisits();
+    startCore();
+  });
+
+  it('signs in with a password, and still knows the user after a restart', async () => {
+    await signIn('inspector');
+    startCore();
+    expect(auth().isAuthenticated).toBe(true);
+    expect(auth().userInfo?.username).toBe('inspector');
+    expect(auth().getClaimValues('certificate')).toEqual(['scaffolds']);
+    const documents = getBucketDocumentsPath('harbour', 'incidents');
+    expect(auth().getGrantedInfoWithoutCondition(documents, PermissionAction.Add).granted).toBe(true);
+    expect(auth().getGrantedInfoWithoutCondition(getUsersPath(), PermissionAction.Add).granted).toBe(false);
+  });
+
+  it('says why the platform refuses', async () => {
+    const refused = auth().login({ username: 'inspector', password: 'wrong' });
+    await expect(refused).rejects.toMatchObject({ message: 'Invalid username or password', code: 400 });
+    expect(auth().isAuthenticated).toBe(false);
+  });
+
+  it('asks for a one-time code, and signs in with it', async () => {
+    const refused = signIn('careful');
+    await expect(refused).rejects.toMatchObject({ code: 401, data: { mfaStatus: 'MfaVerifyRequired' } });
+    expect(auth().isAuthenticated).toBe(false);
+    const answer = await fetch(`${connection.baseUrl}/_local/one-time-code/careful`);
+    const { code } = (await answer.json()) as { code: string };
+    await auth().login({ mfa_token: code });
+    expect(auth().userInfo?.username).toBe('careful');
+  });
+
+  it.each([
+    ['newcomer', { passwordChangeRequired: true }],
+    ['enrolling', { mfaStatus: 'MfaSetupRequired' }],
+  ])('leaves %s signed in for the step that is still to be done', async (username, data) => {
+    await expect(signIn(username)).rejects.toMatchObject({ type: ErrorType.Unauthorized, data });
+    expect(auth().isAuthenticated).toBe(true);
+    expect(auth().userInfo?.username).toBe(username);
+  });
+
+  it('offers the projects that claims and permissions leave', async () => {
+    await signIn('inspector');
+    auth().allowedProjects = [
+      { id: 'harbour', name: 'Harbour' },
+      { id: 'depot', name: 'Depot' },
+    ];
+    expect(auth().allowedProjects.map(({ id }) => id)).toEqual(['harbour']);
+    auth().userInfo = { id: '2', username: 'inspector', claims: [{ type: 'ProjectId', value: 'depot' }] };
+    expect(auth().allowedProjects).toEqual([]);
+  });
+
+  describe('when the user signs out', () => {
+    it('forgets everything at once, before the sign-in area opens', async () => {
+      await signIn('inspector');
+      const known: boolean[] = [];
+      auth().logouts.subscribe(() => known.push(!!auth().userInfo));
+      vi.spyOn(TestBed.inject(UserAccessManager), 'deny').mockImplementation(async () => {
+        known.push(auth().isAuthenticated || !!auth().userInfo || auth().userPermissions.length > 0);
+      });
+      expect(await auth().logout()).toBe(true);
+      expect(known).toEqual([true, false]);
+      expect(Object.keys(localStorage).filter((key) => /^Kn/.test(key))).toEqual([]);
+    });
+
+    it('drops what an earlier request still brings', async () => {
+      await signIn('inspector');
+      const refresh = auth().refreshUser();
+      await auth().clear();
+      expect(await refresh.catch(() => false)).toBe(false);
+      expect(auth().userInfo).toBeNull();
+    });
+
+    it('asks once about unsaved changes, however many requests are refused meanwhile', async () => {
+      TestBed.inject(EditedDataService).setEditedStatus({}, true);
+      const answers: ((answer: boolean) => void)[] = [];
+      const question = () => new Promise<boolean>((resolve) => answers.push(resolve));
+      vi.spyOn(TestBed.inject(ModalService), 'openConfirm').mockImplementation(question);
+      const logouts = [auth().logout(), auth().logout({ askConfirmation: true })];
+      expect(answers).toHaveLength(1);
+      answers[0](false);
+      expect(await Promise.all(logouts)).toEqual([false, false]);
+      void auth().logout();
+      expect(answers).toHaveLength(2);
+    });
+  });
+
+  it('never sends the tokens of one tenant to another', async () => {
+    startCore({ korvane: { tenant: undefined } });
+    const { korvane } = TestBed.inject(Config);
+    korvane.tenant = 'default';
+    await signIn('inspector');
+    korvane.tenant = 'other';
+    const { requests } = watchFetch();
+    await TestBed.inject(TenantSettingsService).sync();
+    expect(requests[0].headers.get('authorization')).toMatch(/^KORVANE /);
+    expect(auth().isAuthenticated).toBe(false);
+  });
+
+  it('knows no project before anybody has signed in', () => {
+    auth().allowedProjects = [{ id: 'harbour', name: 'Harbour' }];
+    expect(auth().allowedProjects).toEqual([]);
+    expect(auth().getGrantedInfoWithoutCondition(getProjectPath('harbour'), PermissionAction.Read)).toEqual({
+      granted: false,
+      fieldsPermissions: {},
+    });
+  });
+});

@@ -1,0 +1,292 @@
+import { InjectionToken, Service, computed, inject } from '@angular/core';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { StorageService } from '@library/foundation/device/storage-service';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { TranslateService } from '@ngx-translate/core';
+import {
+  Client,
+  DOMExceptionAbortErrorName,
+  ErrorType,
+  KnError,
+  KnRequestError,
+  MeClient,
+  OAuthWithCode,
+  OAuthWithPassword,
+  OAuthWithVirtualMfa,
+  PermissionAction,
+  ProjectInfo,
+  UserInfo,
+  UserPermission,
+  ensureKnError,
+  isDictionary,
+  isOAuthWithCode,
+  isOAuthWithPassword,
+  isOAuthWithVirtualMfa,
+  isStringNotEmpty,
+} from '@sdk';
+import { Subject } from 'rxjs';
+import { Config } from '../config/app-config';
+import { ShellTK } from '../dictionaries/shell';
+import { EditedDataService } from '../edited-data/edited-data-service';
+import { Epoch } from '../epoch';
+import { ConditionEvaluator } from '../permissions/condition-evaluator';
+import { normalizePermissions } from '../permissions/normalize-permissions';
+import { GrantedInfo, PermissionChecker, PermissionOptions } from '../permissions/permission-checker';
+import { getProjectPath } from '../permissions/resource-paths';
+import { UserPermissionInfo } from '../permissions/user-permission-info';
+import { StoredValue } from '../stored-value';
+import { clearTokens } from './clear-tokens';
+import { SavedUsersService } from './saved-users-service';
+import { MfaStatus, isMfaStatus } from './sign-in-steps';
+import { SsoService } from './sso-service';
+import { Denial, UserAccessManager } from './user-access-manager';
+
+export type Credentials = OAuthWithPassword | OAuthWithCode | OAuthWithVirtualMfa;
+
+export interface LogoutOptions extends Denial {
+  /** Asks also when nothing would get lost. */
+  askConfirmation?: boolean;
+}
+
+/** The signed-in user: who it is, what it may do, and how it comes and goes. */
+@Service()
+export class AuthService {
+  /** Emits once for each sign-out, before anything is forgotten. */
+  readonly logouts = new Subject<void>();
+
+  private readonly client = inject(Client);
+  private readonly me = inject(MeClient);
+  private readonly config = inject(Config).korvane;
+  private readonly epoch = inject(Epoch);
+  private readonly conditions = inject(ConditionEvaluator);
+  private readonly access = inject(UserAccessManager);
+  private readonly sso = inject(SsoService);
+  private readonly savedUsers = inject(SavedUsersService);
+  private readonly editedData = inject(EditedDataService);
+  private readonly modals = inject(ModalService);
+  private readonly translate = inject(TranslateService);
+  private readonly storage = inject(StorageService);
+
+  private readonly stored = {
+    user: new StoredValue<UserInfo>(this.storage, 'KnUser'),
+    permissions: new StoredValue<UserPermission[]>(this.storage, 'KnUserPermissions'),
+    projects: new StoredValue<ProjectInfo[]>(this.storage, 'VeldraAllowedProjects'),
+  };
+  private readonly checker = computed(() => new PermissionChecker(this.userPermissions, this.conditions));
+  private readonly readableProjects = computed(() => this.filterProjects());
+  private pendingLogout?: Promise<boolean>;
+
+  get isAuthenticated(): boolean {
+    return !!this.client.token;
+  }
+
+  get userInfo(): UserInfo | null {
+    return this.stored.user.value;
+  }
+  set userInfo(user: UserInfo | null | undefined) {
+    this.stored.user.value = user;
+  }
+
+  get userPermissions(): UserPermission[] {
+    return this.stored.permissions.value ?? [];
+  }
+  set userPermissions(permissions: UserPermission[] | null | undefined) {
+    this.stored.permissions.value = permissions;
+  }
+
+  get userPermissionsInfo(): readonly UserPermissionInfo[] {
+    return this.checker().permissions;
+  }
+
+  /** Those of the fetched projects that the user may open. */
+  get allowedProjects(): ProjectInfo[] {
+    return this.isAuthenticated ? this.readableProjects() : [];
+  }
+  set allowedProjects(projects: ProjectInfo[] | null | undefined) {
+    this.stored.projects.value = projects ?? [];
+  }
+
+  get canAccessPreview(): boolean {
+    return this.userInfo?.roles?.includes('Previewer') ?? false;
+  }
+
+  getClaimValues(type: string): string[] {
+    const claims = this.userInfo?.claims ?? [];
+    return claims.filter((claim) => claim.type === type).map(({ value }) => value);
+  }
+
+  isMfaSetupRequired(): boolean {
+    const user = this.userInfo;
+    if (!user || !this.config.tenantSettings?.isMfaEnforced) return false;
+    return !user.isMfaOptional && !user.isMfaEnabled;
+  }
+
+  /** What `login` fails with, for whoever meets such a user later. */
+  createMfaSetupError(): KnRequestError {
+    return this.createMfaError(MfaStatus.MfaSetupRequired);
+  }
+
+  /**
+   * Fails also when the user is signed in but has to change the password or to set up one-time codes first:
+   * `continueSignIn` of the access manager leads on from there.
+   */
+  async login(credentials: Credentials, rememberMe?: boolean): Promise<void> {
+    try {
+      const providerId = await this.authenticate(credentials);
+      if (!(await this.refreshUser())) {
+        throw new DOMException('Another sign-in or a sign-out came first', DOMExceptionAbortErrorName);
+      }
+      this.sso.authenticatedProviderId = providerId;
+      await this.savedUsers.rememberUser(this.userInfo, rememberMe, providerId);
+      this.demandNextStep();
+    } catch (failure) {
+      throw this.toSignInError(failure);
+    }
+  }
+
+  /** Reads the user and the permissions anew; false when the session has ended meanwhile. */
+  async refreshUser(): Promise<boolean> {
+    const isCurrent = this.epoch.begin();
+    const [user, permissions] = await Promise.all([this.me.get(), this.me.getPermissions()]);
+    if (!isCurrent()) return false;
+    if (user.id !== this.userInfo?.id) this.allowedProjects = [];
+    this.userInfo = user;
+    this.userPermissions = normalizePermissions(permissions);
+    return true;
+  }
+
+  /** Asks first when something would get lost. Whoever asks for a sign-out while one is pending joins it. */
+  logout(options: LogoutOptions = {}): Promise<boolean> {
+    this.pendingLogout ??= this.signOut(options).finally(() => (this.pendingLogout = undefined));
+    return this.pendingLogout;
+  }
+
+  /** Nobody is signed in as soon as the call returns; its promise waits for the identity provider's part. */
+  async clear(): Promise<void> {
+    this.epoch.advance();
+    const tokens = clearTokens(this.client);
+    this.userInfo = null;
+    this.userPermissions = null;
+    this.allowedProjects = [];
+    await tokens;
+    await this.sso.logout();
+  }
+
+  getGrantedInfo(
+    path: readonly string[],
+    action: PermissionAction,
+    target?: object,
+    context?: Record<string, unknown>,
+    field?: string,
+  ): GrantedInfo {
+    return this.checkPermissions(path, action, { target, context, field });
+  }
+
+  getGrantedInfoWithoutCondition(
+    path: readonly string[],
+    action: PermissionAction,
+    field?: string,
+  ): GrantedInfo {
+    return this.checkPermissions(path, action, { skipCondition: true, field });
+  }
+
+  checkPermissions(
+    path: readonly string[],
+    action: PermissionAction,
+    options: PermissionOptions,
+  ): GrantedInfo {
+    const info = this.checker().check(path, action, options);
+    if (!info.granted && this.storage.load('PermissionRefusedLog') === true) {
+      const field = options.field ? ` field: "${options.field}"` : '';
+      console.warn(`[Permission refused] path: "${path.join('/')}" action: "${action}"${field}`);
+    }
+    return info;
+  }
+
+  /** Answers the identity provider through which the user came, if any. */
+  private async authenticate(credentials: Credentials): Promise<string | undefined> {
+    if (isOAuthWithPassword(credentials)) {
+      const { mfa_challenge } = await this.client.authenticateWithPassword(credentials);
+      if (mfa_challenge) {
+        // The code would otherwise go out with the token of whoever was signed in before.
+        if (credentials.username !== this.userInfo?.username) this.client.token = null;
+        throw this.createMfaError(MfaStatus.MfaVerifyRequired);
+      }
+    } else if (isOAuthWithCode(credentials)) {
+      await this.client.authenticateWithCode(credentials);
+      return credentials.provider_id;
+    } else if (isOAuthWithVirtualMfa(credentials)) {
+      await this.client.authenticateWithVirtualMfa(credentials);
+    } else {
+      throw new Error('Insufficient login information');
+    }
+    return undefined;
+  }
+
+  private demandNextStep(): void {
+    if (this.userInfo?.changePasswordOnNextLogin) {
+      const data = { passwordChangeRequired: true };
+      throw new KnRequestError('Password Change Required', ErrorType.Unauthorized, data, 401);
+    }
+    if (this.isMfaSetupRequired()) throw this.createMfaSetupError();
+  }
+
+  private createMfaError(mfaStatus: MfaStatus): KnRequestError {
+    return new KnRequestError(
+      this.text(CommonTK.MfaRequiredLabel),
+      ErrorType.Unauthorized,
+      { mfaStatus },
+      401,
+    );
+  }
+
+  /** The platform describes a refused sign-in in the body of its answer. */
+  private toSignInError(failure: unknown): KnError {
+    const error = ensureKnError(failure);
+    const { data } = error;
+    if (!isDictionary(data) || data['passwordChangeRequired'] === true || isMfaStatus(data['mfaStatus'])) {
+      return error;
+    }
+    const texts = [data['error_description'], data['statusText']];
+    error.message = texts.find(isStringNotEmpty) ?? this.text(SharedTermsTK.ErrorUnknown);
+    return error;
+  }
+
+  private async signOut({ askConfirmation, ...denial }: LogoutOptions): Promise<boolean> {
+    const { edited } = this.editedData;
+    if ((edited || askConfirmation) && !(await this.confirmLogout(edited))) return false;
+    this.logouts.next();
+    void this.clear();
+    await this.access.deny(denial);
+    return true;
+  }
+
+  private confirmLogout(edited: boolean): Promise<boolean | undefined> {
+    return this.modals.openConfirm({
+      title: this.text(edited ? ShellTK.UnsavedChangesModalTitle : ShellTK.LogOutModalTitle),
+      message: this.text(edited ? ShellTK.UnsavedChangesModalMessage : ShellTK.LogOutModalMessage),
+      cancelLabel: this.text(SharedTermsTK.ActionCancel),
+      confirmLabel: this.text(ShellTK.LogOutModalActionConfirm),
+    });
+  }
+
+  private filterProjects(): ProjectInfo[] {
+    const ids = this.getClaimValues('ProjectId');
+    const projects = this.stored.projects.value ?? [];
+    return projects.filter(
+      ({ id }) =>
+        (!ids.length || ids.includes(String(id))) &&
+        this.getGrantedInfoWithoutCondition(getProjectPath(id), PermissionAction.Read).granted,
+    );
+  }
+
+  private text(key: string): string {
+    return this.translate.instant(key) as string;
+  }
+}
+
+export type Authentication = AuthService;
+export const Authentication = new InjectionToken<AuthService>('Authentication', {
+  factory: () => inject(AuthService),
+});

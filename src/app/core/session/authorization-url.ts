@@ -1,0 +1,33 @@
+import { identityAuthorizeSegment } from '../route-segments';
+
+/** An endpoint may bring a query of its own. */
+export function appendQuery(endpoint: string, query: string): string {
+  return endpoint + (endpoint.includes('?') ? '&' : '?') + query;
+}
+
+/** The start of every address to which an identity provider can return. */
+export function getReturnOrigin({ location }: Window, isNativeIos: boolean): string {
+  const protocol = isNativeIos ? location.protocol.replace('korvane:', 'https:') : location.protocol;
+  return `${protocol}//${location.host}`;
+}
+
+export function getIdentityRedirectUri(window: Window, isNativeIos: boolean): string {
+  return `${getReturnOrigin(window, isNativeIos)}/${identityAuthorizeSegment}`;
+}
+
+/** Where the build's fixed identity provider asks the user to sign in. */
+export function buildAuthorizationUrl(
+  authorizationEndpoint: string,
+  clientId: string,
+  redirectUri: string,
+  state: string,
+): string {
+  const query = new URLSearchParams({
+    response_type: 'code',
+    client_id: clientId,
+    state: encodeURIComponent(state),
+    redirect_uri: redirectUri,
+    scope: 'openid profile email phone',
+  });
+  return appendQuery(authorizationEndpoint, query.toString());
+}

@@ -1,0 +1,21 @@
+import { Service, inject } from '@angular/core';
+import { TenantClient } from '@sdk';
+import { StoredContext } from '../context/stored-context';
+import { Epoch } from '../epoch';
+
+/** Opens the project that the user has chosen. */
+@Service()
+export class ProjectService {
+  private readonly tenant = inject(TenantClient);
+  private readonly context = inject(StoredContext);
+  private readonly epoch = inject(Epoch);
+
+  /** False when the user signed out, or chose another project, before the platform answered. */
+  async open(id: string): Promise<boolean> {
+    const isCurrent = this.epoch.begin();
+    const project = await this.tenant.getProject(id);
+    if (!isCurrent()) return false;
+    this.context.project = project;
+    return true;
+  }
+}

@@ -1,0 +1,89 @@
+import { Service, inject, signal } from '@angular/core';
+import { ErrorType, KnError, TenantClient, TenantSettings, ensureKnError } from '@sdk';
+import { Config } from '../config/app-config';
+import { toTenantName } from '../config/tenant-name';
+import { Epoch } from '../epoch';
+import { ErrorService } from '../errors/error-service';
+import { PlatformClients } from '../platform-clients';
+
+const minute = 60_000;
+
+interface Fetch {
+  tenant: string;
+  expiresAt: number;
+  settings: Promise<TenantSettings>;
+}
+
+/** Keeps the settings of the tenant fresh, and changes the tenant. */
+@Service()
+export class TenantSettingsService {
+  private readonly config = inject(Config);
+  private readonly platform = this.config.korvane;
+  private readonly errors = inject(ErrorService);
+  private readonly epoch = inject(Epoch);
+  private readonly clients = inject(PlatformClients);
+  private readonly cachePeriod = ['localhost', 'dev'].includes(this.config.env) ? 2 * minute : 10 * minute;
+  private readonly latestFailure = signal<KnError | null>(null);
+  private latest?: Fetch;
+
+  /** Why there are no settings for the tenant in effect; nothing as soon as there are. */
+  get failure(): KnError | null {
+    return this.platform.tenantSettings ? null : this.latestFailure();
+  }
+
+  /** Fails only while no settings are stored: old ones serve until the platform answers again. */
+  async sync(): Promise<void> {
+    const { tenant } = this.platform;
+    if (!tenant) throw this.createError();
+    try {
+      const settings = await this.fetch(tenant);
+      if (this.platform.tenant === tenant) this.platform.tenantSettings = settings;
+    } catch (failure) {
+      // The answer for a tenant that the user has left says nothing about the new one.
+      if (this.platform.tenant !== tenant) return this.sync();
+      if (!this.platform.tenantSettings) {
+        const error = this.forget(failure);
+        this.latestFailure.set(error);
+        throw error;
+      }
+      console.warn('TenantSettingsService failed to update settings');
+    }
+  }
+
+  /** Nothing changes until the platform has answered for the new tenant. */
+  async setTenant(name: string): Promise<void> {
+    const tenant = toTenantName(name);
+    if (!tenant) throw this.createError();
+    if (this.platform.isTenantFixed || tenant === this.platform.tenant) return this.sync();
+    const isCurrent = this.epoch.begin();
+    const settings = await this.fetch(tenant).catch((failure) => {
+      throw this.forget(failure);
+    });
+    if (!isCurrent()) return;
+    this.platform.tenant = tenant;
+    this.platform.tenantSettings = settings;
+  }
+
+  private fetch(tenant: string): Promise<TenantSettings> {
+    const { latest } = this;
+    if (latest?.tenant === tenant && Date.now() < latest.expiresAt) return latest.settings;
+    // Without tokens: those of one tenant must never reach the host of another.
+    const client = this.clients.create(this.platform.connectionTo(tenant));
+    const settings = new TenantClient(client).getSettings();
+    this.latest = { tenant, expiresAt: Date.now() + this.cachePeriod, settings };
+    return settings;
+  }
+
+  /** The next call asks the platform again. */
+  private forget(failure: unknown): KnError {
+    this.latest = undefined;
+    return this.createError(failure);
+  }
+
+  private createError(failure?: unknown): KnError {
+    const isUnauthorized = !!failure && ensureKnError(failure).type === ErrorType.Unauthorized;
+    return this.errors.createError(
+      isUnauthorized ? this.errors.unauthorizedRequestErrorMessage : this.errors.invalidClientErrorMessage,
+    );
+  }
+}

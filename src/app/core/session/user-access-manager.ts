@@ -1,0 +1,95 @@
+import { Service, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { SessionStorageWrapper } from '@library/foundation/device/storage-wrapper';
+import { KnError, KnRequestError, isDictionary } from '@sdk';
+import { BehaviorSubject } from 'rxjs';
+import { Environment } from '../environment';
+import { identityHoldSegment, mfaSegment, passwordChangeSegment, signInSegment } from '../route-segments';
+import {
+  MfaRouteState,
+  PasswordChangeRouteState,
+  SignInInfo,
+  SignInParams,
+  isMfaStatus,
+} from './sign-in-steps';
+import { isWorthReturningTo } from './sign-in-urls';
+
+export interface Denial {
+  /** Where the user wanted to go; a sign-in leads back there. */
+  grantedRedirectURL?: string;
+  /** Another place than the start of the sign-in area: an address, or the commands of a route. */
+  deniedRedirectURL?: string | unknown[];
+  error?: string;
+  message?: string;
+}
+
+/** What the sign-in screen that failed knows, for the screen that goes on. */
+export interface UnfinishedSignIn {
+  password?: string;
+  rememberMe?: boolean;
+  params?: SignInParams;
+}
+
+const rememberedUrlKey = 'KNGrantedRedirectURL';
+
+/** Leads into the sign-in area and out of it; nobody else does. */
+@Service()
+export class UserAccessManager {
+  /** What the sign-in area shows; both hand their latest value to a new subscriber. */
+  readonly errorEvent = new BehaviorSubject<KnError | null>(null);
+  readonly deniedEvent = new BehaviorSubject<Denial>({});
+
+  private readonly router = inject(Router);
+  private readonly window = inject(SessionStorageWrapper);
+  private readonly signInCommands = inject(Environment).authProvider
+    ? ['/', signInSegment, identityHoldSegment]
+    : ['/', signInSegment];
+
+  showError(error: KnError | null): void {
+    this.errorEvent.next(error);
+  }
+
+  async deny(denial: Denial = {}): Promise<void> {
+    this.grantedRedirectURL = denial.grantedRedirectURL;
+    await this.navigate(denial.deniedRedirectURL ?? this.signInCommands);
+    if (denial.error) this.showError(new KnRequestError(denial.error));
+    this.deniedEvent.next(denial);
+  }
+
+  grant(): void {
+    this.deniedEvent.next({});
+    void this.navigate(this.grantedRedirectURL ?? '/');
+    this.grantedRedirectURL = null;
+  }
+
+  /** Opens the step that a failed sign-in asks for; false when it asks for none. */
+  async continueSignIn(failure: unknown, known: UnfinishedSignIn = {}): Promise<boolean> {
+    const data = (failure as KnError | undefined)?.data;
+    if (!isDictionary(data)) return false;
+    const { password, rememberMe, params } = known;
+    const info: SignInInfo = { password };
+    if (data['passwordChangeRequired'] === true) {
+      const state: PasswordChangeRouteState = { params };
+      await this.router.navigate(['/', passwordChangeSegment], { state, info });
+      return true;
+    }
+    const { mfaStatus } = data;
+    if (!isMfaStatus(mfaStatus)) return false;
+    const state: MfaRouteState = { mfaStatus, rememberMe, params };
+    await this.router.navigate(['/', signInSegment, mfaSegment], { state, info });
+    return true;
+  }
+
+  /** Kept with the window, which leaves for an identity provider and comes back. */
+  get grantedRedirectURL(): string | null {
+    return this.window.getItem(rememberedUrlKey);
+  }
+  set grantedRedirectURL(url: string | null | undefined) {
+    if (!url) this.window.removeItem(rememberedUrlKey);
+    else if (isWorthReturningTo(this.router.parseUrl(url))) this.window.setItem(rememberedUrlKey, url);
+  }
+
+  private navigate(target: string | unknown[]): Promise<boolean> {
+    return Array.isArray(target) ? this.router.navigate(target) : this.router.navigateByUrl(target);
+  }
+}

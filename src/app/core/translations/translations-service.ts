@@ -1,0 +1,69 @@
+import { Service, inject } from '@angular/core';
+import { StorageService } from '@library/foundation/device/storage-service';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { FeatureFlagService } from '@library/foundation/feature-flag-service';
+import { TranslateService } from '@ngx-translate/core';
+import { ProjectInfo, isNotNull } from '@sdk';
+import { firstValueFrom } from 'rxjs';
+import { languageKey } from '../context/stored-context';
+
+/** Decides in which language the application speaks. */
+@Service()
+export class TranslationsService {
+  private readonly window = inject(WindowWrapper);
+  private readonly storage = inject(StorageService);
+  private readonly translate = inject(TranslateService);
+  private readonly flags = inject(FeatureFlagService);
+
+  get languages(): readonly string[] {
+    return this.translate.getLangs();
+  }
+
+  get currentLanguage(): string | null {
+    return this.translate.getCurrentLang();
+  }
+
+  /** The first language is the default. Settles when the texts of the chosen one are there. */
+  async register(languages: string[]): Promise<void> {
+    if (!languages.length) {
+      console.warn('No languages provided, please defined at least one language for this app!');
+      return;
+    }
+    this.translate.addLangs(languages);
+    await this.use(await this.chooseLanguage(languages), false);
+  }
+
+  /** Stores a choice and starts the application anew in it; without `persist` it only switches. */
+  async use(language: string, persist = true, reload = true): Promise<void> {
+    if (!this.languages.includes(language) || language === this.currentLanguage) return;
+    if (!persist) {
+      await firstValueFrom(this.translate.use(language));
+      return;
+    }
+    this.storage.storeString(languageKey, language);
+    if (reload) this.window.location.reload();
+  }
+
+  availableProjectLanguages({ primaryLanguage, languages = [] }: ProjectInfo): string[] {
+    const offered = [primaryLanguage, ...languages].filter(isNotNull);
+    return offered.map(({ code }) => code).filter((code) => this.languages.includes(code));
+  }
+
+  /** The one of the languages that the browser prefers. */
+  findLanguage(languages: string[]): string | undefined {
+    const culture = this.translate.getBrowserCultureLang();
+    const language = this.translate.getBrowserLang();
+    return (
+      languages.find((code) => code === culture) ??
+      languages.find((code) => culture && code.includes(culture)) ??
+      languages.find((code) => code === language)
+    );
+  }
+
+  private async chooseLanguage(languages: string[]): Promise<string> {
+    const stored = this.storage.loadString(languageKey);
+    if (stored && languages.includes(stored)) return stored;
+    const preferred = (await this.flags.isEnabled('translations')) && this.findLanguage(languages);
+    return preferred || languages[0];
+  }
+}
