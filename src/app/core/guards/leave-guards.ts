@@ -1,0 +1,17 @@
+import { inject } from '@angular/core';
+import { CanDeactivateFn, Router } from '@angular/router';
+import { DialogsService } from '../dialogs-service';
+import { EditedDataService } from '../edited-data/edited-data-service';
+import { Authentication } from '../session/auth-service';
+
+/** Asks before unsaved changes get lost: those of the screen, or of the one that it hosts. */
+export const unsavedChangesGuard: CanDeactivateFn<{ edited?: boolean } | null> = (screen) => {
+  const isEdited = !!screen && (screen.edited || inject(EditedDataService).getEditedStatus(screen));
+  return !isEdited || inject(DialogsService).confirmLeaveWithoutSaving();
+};
+
+/** The way back from the first signed-in screen would lead to the sign-in area. */
+export const backNavigationGuard: CanDeactivateFn<unknown> = () => {
+  const isBackButton = inject(Router).currentNavigation()?.trigger === 'popstate';
+  return !(isBackButton && inject(Authentication).isAuthenticated);
+};

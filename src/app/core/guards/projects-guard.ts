@@ -1,0 +1,48 @@
+import { inject } from '@angular/core';
+import { CanActivateFn, Router } from '@angular/router';
+import { ErrorType, PermissionAction, TenantClient, ensureKnError } from '@sdk';
+import { Epoch } from '../epoch';
+import { ErrorService } from '../errors/error-service';
+import { getProjectsPath } from '../permissions/resource-paths';
+import { signInSegment } from '../route-segments';
+import { Authentication } from '../session/auth-service';
+import { ProjectService } from '../session/project-service';
+import { TenantSettingsService } from '../session/tenant-settings-service';
+import { UserAccessManager } from '../session/user-access-manager';
+
+/** Fetches the projects, and opens the only one without a question. */
+export const ProjectsGuard: CanActivateFn = async () => {
+  const auth = inject(Authentication);
+  const access = inject(UserAccessManager);
+  const errors = inject(ErrorService);
+  const projects = inject(ProjectService);
+  const settings = inject(TenantSettingsService);
+  const tenant = inject(TenantClient);
+  const epoch = inject(Epoch);
+  const signIn = inject(Router).createUrlTree(['/', signInSegment]);
+
+  if (!auth.isAuthenticated) return signIn;
+  try {
+    // The guards of a route start together; the tenant's own one answers for a failure here.
+    await settings.sync().catch(() => undefined);
+    await fetchProjects(auth, tenant, epoch);
+    const [only, ...others] = auth.allowedProjects;
+    if (!only || others.length) return true;
+    if (await projects.open(only.id)) access.grant();
+    return false;
+  } catch (failure) {
+    if (!auth.isAuthenticated) return signIn;
+    // The screen opens with the error: whoever is signed in would only be sent back here.
+    const error = ensureKnError(failure);
+    access.showError(error.type === ErrorType.Unknown ? errors.createLoadError('project', error) : error);
+    return true;
+  }
+};
+
+async function fetchProjects(auth: Authentication, tenant: TenantClient, epoch: Epoch): Promise<void> {
+  if (!auth.userInfo) await auth.refreshUser();
+  if (!auth.getGrantedInfoWithoutCondition(getProjectsPath(), PermissionAction.List).granted) return;
+  const isCurrent = epoch.begin();
+  const projects = await tenant.getProjects();
+  if (isCurrent()) auth.allowedProjects = projects;
+}

@@ -1,0 +1,36 @@
+import { inject } from '@angular/core';
+import { CanActivateFn, Router } from '@angular/router';
+import { ensureKnError } from '@sdk';
+import { Config } from '../config/app-config';
+import { signInSegment, tenantSelectorSegment } from '../route-segments';
+import { Authentication } from '../session/auth-service';
+import { TenantSettingsService } from '../session/tenant-settings-service';
+import { UserAccessManager } from '../session/user-access-manager';
+
+/**
+ * Makes sure that the tenant is known. Where the build fixes it, or somebody is signed in, missing settings
+ * lock nobody out: the sign-in area tells about them and offers another try.
+ */
+export const tenantGuard: CanActivateFn = async (route) => {
+  const settings = inject(TenantSettingsService);
+  const platform = inject(Config).korvane;
+  const auth = inject(Authentication);
+  const access = inject(UserAccessManager);
+  const router = inject(Router);
+
+  const { iss, tenant } = route.queryParams;
+  // An address must not take a signed-in user to another tenant.
+  const isInvited = iss && tenant && !auth.isAuthenticated;
+  try {
+    await (isInvited ? settings.setTenant(tenant) : settings.sync());
+    return true;
+  } catch (failure) {
+    if (platform.tenant) access.showError(ensureKnError(failure));
+    if (!isInvited) {
+      if (platform.isTenantFixed || (platform.tenant && auth.isAuthenticated)) return true;
+      void auth.clear();
+      platform.tenant = null;
+    }
+    return router.createUrlTree(['/', signInSegment, tenantSelectorSegment, route.params]);
+  }
+};
