@@ -3,8 +3,8 @@ import { RouterOutlet } from '@angular/router';
 import { Icons } from '@library/foundation/icon/icons';
 import { ModalContainer } from '@library/foundation/modal/modal-container/modal-container';
 import { ModalService } from '@library/foundation/modal/modal.service';
-
 import { ToastContainer } from '@library/foundation/toast/toast-container';
+import { InitStep } from './core/init-step';
 
 @Component({
   selector: 'kh-app',
@@ -19,4 +19,8 @@ import { ToastContainer } from '@library/foundation/toast/toast-container';
 })
 export class App {
   protected readonly modals = inject(ModalService);
+
+  constructor() {
+    for (const step of inject(InitStep, { optional: true }) ?? []) step.run();
+  }
 }

@@ -1,9 +1,8 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { App } from './app';
-import { Environment } from './core/environment';
 import { readEnvironment, withDevelopmentOverride } from './environment-block';
 import { hashAddressOf } from './hash-address';
-import { provideApp } from './providers';
+import { provideApplication } from './providers';
 
 export async function bootstrap(): Promise<void> {
   const environment = withDevelopmentOverride(await readEnvironment(document), location.port);
@@ -12,9 +11,7 @@ export async function bootstrap(): Promise<void> {
   if (address) history.replaceState(history.state, '', address);
 
   try {
-    await bootstrapApplication(App, {
-      providers: [{ provide: Environment, useValue: environment }, provideApp()],
-    });
+    await bootstrapApplication(App, { providers: [provideApplication(environment)] });
   } catch (error) {
     console.error(error);
   }

@@ -1,6 +1,11 @@
 import {
+  DOCUMENT,
   EnvironmentProviders,
+  ErrorHandler,
+  RendererFactory2,
+  inject,
   makeEnvironmentProviders,
+  provideAppInitializer,
   provideBrowserGlobalErrorListeners,
 } from '@angular/core';
 import {
@@ -9,18 +14,73 @@ import {
   withHashLocation,
   withRouterConfig,
 } from '@angular/router';
-import { provideTranslateService } from '@ngx-translate/core';
+import { WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import { FeatureFlagProvider } from '@library/foundation/feature-flag-provider';
+import { ThemeProvider } from '@library/foundation/theme/theme-provider';
+import { ThemeService } from '@library/foundation/theme/theme-service';
+import { MissingTranslationHandler, TranslateLoader, provideTranslateService } from '@ngx-translate/core';
+import { TenantFeatureFlagProvider } from './core/config/tenant-feature-flag-provider';
+import { AppContextProvider } from './core/context/app-context-provider';
+import { Environment } from './core/environment';
+import { AppErrorHandler } from './core/errors/app-error-handler';
+import { InitStep } from './core/init-step';
+import { LogoutCleanupStep } from './core/session/logout-cleanup-step';
+import { AppTranslateLoader } from './core/translations/app-translate-loader';
+import { MissingTranslationReporter } from './core/translations/missing-translation-reporter';
+import { TranslationsService } from './core/translations/translations-service';
+import { providePlatform } from './core/platform-providers';
 import { routes } from './routes';
 
-export function provideApp(): EnvironmentProviders {
+/** Everything that the application binds. Where a token is bound several times, the last binding wins. */
+export function provideApplication(environment: Environment): EnvironmentProviders {
+  return makeEnvironmentProviders([
+    { provide: Environment, useValue: environment },
+    provideShell(),
+    provideVeldra(),
+    provideApp(environment),
+  ]);
+}
+
+/** What the frame around the screens needs. */
+function provideShell(): EnvironmentProviders {
+  return makeEnvironmentProviders([
+    { provide: ErrorHandler, useExisting: AppErrorHandler },
+    { provide: FeatureFlagProvider, useExisting: TenantFeatureFlagProvider },
+  ]);
+}
+
+/** What the screens need. */
+function provideVeldra(): EnvironmentProviders {
+  return makeEnvironmentProviders([
+    { provide: ContextProvider, useExisting: AppContextProvider },
+    { provide: InitStep, useExisting: LogoutCleanupStep, multi: true },
+    {
+      provide: ThemeProvider,
+      useFactory: () => new ThemeService(inject(DOCUMENT).documentElement, inject(RendererFactory2)),
+    },
+  ]);
+}
+
+/** What the application stands on. */
+function provideApp({ useHashUrls }: Environment): EnvironmentProviders {
   return makeEnvironmentProviders([
     provideBrowserGlobalErrorListeners(),
-    provideTranslateService(),
     provideRouter(
       routes,
-      withHashLocation(),
       withComponentInputBinding(),
       withRouterConfig({ canceledNavigationResolution: 'computed' }),
+      ...(useHashUrls ? [withHashLocation()] : []),
     ),
+    provideTranslateService({
+      loader: { provide: TranslateLoader, useExisting: AppTranslateLoader },
+      missingTranslationHandler: {
+        provide: MissingTranslationHandler,
+        useExisting: MissingTranslationReporter,
+      },
+    }),
+    provideAppInitializer(() => inject(TranslationsService).register(['en', 'it', 'ru', 'pt-BR'])),
+    providePlatform(),
+    WindowResizeEventHandler,
   ]);
 }
