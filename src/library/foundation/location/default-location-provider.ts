@@ -1,0 +1,54 @@
+import type { TranslateService } from '@ngx-translate/core';
+import { KnError } from '@sdk';
+import type { WindowWrapper } from '../device/window-wrapper';
+import { CommonTK } from '../dictionaries/common';
+import type { LocatedPosition, LocationProvider } from './location-provider';
+import { LocationProviderType } from './location-provider-type';
+
+/** The native wrapper's geolocation plug-in speaks like the browser. */
+interface GeolocationPlugin {
+  getCurrentPosition(options: PositionOptions): Promise<GeolocationPosition>;
+}
+
+const options: PositionOptions = { enableHighAccuracy: true, timeout: 15_000, maximumAge: 0 };
+
+const messages: Record<number, string> = {
+  1: CommonTK.DetectLocationErrorPermissionDenied,
+  2: CommonTK.DetectLocationErrorPositionUnavailable,
+  3: CommonTK.DetectLocationErrorDetectTimedOut,
+};
+
+/** Finds the device, and nothing else. */
+export class DefaultLocationProvider implements LocationProvider {
+  readonly type: LocationProviderType = LocationProviderType.Korvane;
+
+  constructor(
+    protected readonly translate: TranslateService,
+    protected readonly window: WindowWrapper,
+  ) {}
+
+  async locate(): Promise<LocatedPosition> {
+    try {
+      const { latitude, longitude } = (await this.getDevicePosition()).coords;
+      return { lat: roundCoordinate(latitude), lng: roundCoordinate(longitude), zoom: 15 };
+    } catch (error) {
+      console.warn('DEVICE LOCATION ERROR: ', error);
+      const code = (error as Partial<GeolocationPositionError> | undefined)?.code ?? 0;
+      throw new KnError(this.translate.instant(messages[code] ?? CommonTK.DetectLocationErrorUnknown));
+    }
+  }
+
+  private async getDevicePosition(): Promise<GeolocationPosition> {
+    const native = this.window.Capacitor;
+    if (native?.isNativePlatform() && native.isPluginAvailable('Geolocation')) {
+      await import('@capacitor/core'); // completes the wrapper's global object
+      return native.registerPlugin<GeolocationPlugin>('Geolocation').getCurrentPosition(options);
+    }
+    return new Promise((resolve, reject) =>
+      this.window.navigator.geolocation.getCurrentPosition(resolve, reject, options),
+    );
+  }
+}
+
+/** Five decimals are about a metre. */
+export const roundCoordinate = (degrees: number) => Math.round(degrees * 1e5) / 1e5;
