@@ -31,20 +31,20 @@ export class Documents {
   }
 
   /**
-   * Stores a document that was based on the revision `base`. What changed since then is never overwritten:
-   * an existing document needs its current revision.
+   * The document that a save with the revision `base` replaces, if there is one. What changed since then is
+   * never overwritten: an existing document needs its current revision.
    */
+  basis(bucket: string, id: string, base?: string): Document | undefined {
+    const current = this.find(bucket, id);
+    if (current && !base) refuse(409, `The document ${id} already exists`);
+    if (current && current._rev !== base) refuse(409, `The document was changed since revision ${base}`);
+    if (!current && base) refuse(404, `There is no document ${id}`);
+    return current;
+  }
+
   save(bucket: string, answers: object, username: string, base?: string, numberPrefix = ''): Document {
     const { id = randomUUID(), ...rest } = answers as { id?: string };
-    const current = this.find(bucket, id);
-    if (current && current._rev !== base) {
-      refuse(
-        409,
-        base ? `The document was changed since revision ${base}` : `The document ${id} already exists`,
-      );
-    }
-    if (!current && base) refuse(404, `There is no document ${id}`);
-
+    const current = this.basis(bucket, id, base);
     const store = this.#bucket(bucket);
     const now = new Date().toISOString().replace('Z', '+00:00');
     const seq = current?._seq ?? ++store.lastNumber;

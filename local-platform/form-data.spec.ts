@@ -43,6 +43,21 @@ test('a document is saved only over the revision that it was based on', async ()
   assert.equal(old.body.title, 'Slipped');
 });
 
+test('a submission that somebody overtook is a conflict, not a wrong step', async () => {
+  const supervisor = await caller.signIn('supervisor');
+  const address = '/v0/projects/harbour/form-data/inspections';
+  const waiting = await caller.call('GET', `${address}?eq(_state,Submitted)`, { token: supervisor });
+  const [document] = waiting.body;
+  const _history = [{ state: 'Submitted', action: 'Approve' }, ...document._history];
+  const approve = () =>
+    caller.call('PUT', `${address}/${document.id}`, {
+      token: supervisor,
+      body: { ...document, overall: 'fair', _state: 'Approved', _action: 'Approve', _history },
+      headers: { 'if-match': `"${document._rev}"` },
+    });
+  assert.deepEqual([(await approve()).status, (await approve()).status], [200, 409]);
+});
+
 test('the preview of a project has documents of its own', async () => {
   const preview = bucket.replace('/form-data', '/preview/form-data');
   assert.equal((await caller.call('GET', preview, { token })).status, 403);

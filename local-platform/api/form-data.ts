@@ -37,25 +37,20 @@ export const formDataRoutes: Routes = {
 };
 
 function save(call: Call, document: Record<string, unknown>): Answer {
-  const { state, project, params } = call;
+  const { state, project, params, signedIn: user } = call;
   const bucket = nameOf(call);
-  const stored = state.documents.find(bucket, String(document['id']));
-  const isNew = !stored;
-  call.demand(
-    isNew ? 'Add' : 'Update',
-    documentsPath(call, ...(isNew ? [] : [stored.id])),
-    stored ?? document,
-  );
-  const hasFile = (id: string) => state.files.has(id);
-  checkSubmission({ project, bucket: params['bucket'], user: call.signedIn, hasFile }, document, stored);
-  const saved = state.documents.save(
-    bucket,
-    document,
-    call.signedIn.username,
-    expectedRevision(call),
-    state.numberPrefix(project, params['bucket']),
-  );
-  return withRevision(saved, isNew ? 201 : 200);
+  const id = String(document['id']);
+  const stored = state.documents.find(bucket, id);
+  if (stored) call.demand('Update', documentsPath(call, id), stored);
+  else call.demand('Add', documentsPath(call), document);
+
+  const base = expectedRevision(call);
+  state.documents.basis(bucket, id, base);
+  const hasFile = (file: string) => state.files.has(file);
+  checkSubmission({ project, bucket: params['bucket'], user, hasFile }, document, stored);
+  const numberPrefix = state.numberPrefix(project, params['bucket']);
+  const saved = state.documents.save(bucket, document, user.username, base, numberPrefix);
+  return withRevision(saved, stored ? 200 : 201);
 }
 
 function expectedRevision(call: Call): string | undefined {
