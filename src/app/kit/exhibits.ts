@@ -17,4 +17,5 @@ export const exhibits: Routes = [
     path: 'containers',
     loadComponent: () => import('./exhibits/containers').then((file) => file.ContainersExhibit),
   },
+  { path: 'lists', loadComponent: () => import('./exhibits/lists').then((file) => file.ListsExhibit) },
 ];

@@ -13,6 +13,7 @@ import {
 import { ModalConfig } from '../modal-config';
 import { modalInjector } from '../modal-injector';
 import { ModalService } from '../modal.service';
+import { returnFocus } from '../return-focus';
 import { Placement, placeAtAnchor } from './anchored-placement';
 
 /** A press on an input focuses it first and clicks it next; the click belongs to the focus that opened the pop-up. */
@@ -59,6 +60,7 @@ export class AnchoredModal {
   protected readonly placement = signal<Placement | undefined>(undefined);
 
   constructor() {
+    const before = document.activeElement;
     const place = () => this.place();
     const size = new ResizeObserver(place);
     afterNextRender(() => {
@@ -69,6 +71,8 @@ export class AnchoredModal {
     inject(DestroyRef).onDestroy(() => {
       size.disconnect();
       document.removeEventListener('scroll', place, { capture: true });
+      // Nobody took the focus that the pop-up had.
+      if (document.activeElement === document.body) returnFocus(before);
     });
   }
 

@@ -13,6 +13,7 @@ import {
 import { ModalConfig } from '../modal-config';
 import { modalInjector } from '../modal-injector';
 import { ModalService } from '../modal.service';
+import { returnFocus } from '../return-focus';
 
 /** A component may carry a guard of its own, asked when the opener gave none. */
 interface Guarded {
@@ -80,12 +81,5 @@ export class CenteredModal {
     if (guard !== undefined) return guard;
     const own = this.content().componentInstance?.guard;
     return typeof own === 'function' ? own.call(this.content().componentInstance) : !!own;
-  }
-}
-
-/** Back to the button that opened the modal. An input stays alone: focusing it could open the modal again. */
-function returnFocus(element: Element | null): void {
-  if (element instanceof HTMLElement && element.isConnected && element.matches('button, a, [role=button]')) {
-    element.focus({ preventScroll: true });
   }
 }
