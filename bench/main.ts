@@ -1,0 +1,44 @@
+import { spawnSync } from 'node:child_process';
+import { readFile } from 'node:fs/promises';
+import { extname, join } from 'node:path';
+import { chromium } from '@playwright/test';
+import type { Measurement } from './measurement.ts';
+
+const sizes = [100, 1000, 3000];
+const kinds = ['bare', 'ours', 'plain'];
+const types: Record<string, string> = { '.html': 'text/html', '.js': 'text/javascript', '.css': 'text/css' };
+
+const build = spawnSync('ng', ['build', 'bench'], { stdio: ['ignore', 'ignore', 'inherit'] });
+if (build.status !== 0) process.exit(1);
+
+const browser = await chromium.launch({ executablePath: process.env['CHROME_BIN'] });
+
+/** Each measurement has a page of its own; the median of three counts. */
+async function measure(kind: string, size: number): Promise<Measurement> {
+  const runs: Measurement[] = [];
+  for (let run = 0; run < 3; run++) {
+    const page = await browser.newPage();
+    await page.route('**/*', async (route) => {
+      const path = new URL(route.request().url()).pathname.replace(/\/$/, '/index.html');
+      const body = await readFile(join('dist/bench/browser', path)).catch(() => '');
+      await route.fulfill({ body, contentType: types[extname(path)] ?? 'text/plain' });
+    });
+    await page.goto('http://bench.test/');
+    await page.waitForFunction('window.measure');
+    runs.push(await page.evaluate(`measure('${kind}', ${size})`));
+    await page.close();
+  }
+  const median = (name: keyof Measurement) => runs.map((run) => run[name]).sort((a, b) => a - b)[1];
+  return { open: median('open'), key: median('key') };
+}
+
+const results: Record<string, Record<string, string>> = {};
+for (const size of sizes) {
+  for (const kind of kinds) {
+    const { open, key } = await measure(kind, size);
+    (results[kind] ??= {})[`${size}: open`] = `${open.toFixed(0)} ms`;
+    results[kind][`${size}: key`] = `${key.toFixed(3)} ms`;
+  }
+}
+console.table(results);
+await browser.close();

@@ -1,0 +1,50 @@
+import { ApplicationRef, createComponent, Type } from '@angular/core';
+import { createApplication } from '@angular/platform-browser';
+import type { Measurement } from '../measurement';
+import { BareForm } from './bare-fields';
+import { OurForm } from './our-fields';
+import { PlainForm } from './plain-fields';
+
+const forms: Record<string, Type<unknown>> = {
+  bare: BareForm,
+  ours: OurForm,
+
+  plain: PlainForm,
+};
+
+const drawn = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+
+function press(input: HTMLInputElement, application: ApplicationRef): number {
+  const start = performance.now();
+  input.value += 'x';
+  input.dispatchEvent(new Event('input'));
+  application.tick();
+  return performance.now() - start;
+}
+
+async function measure(kind: string, size: number): Promise<Measurement> {
+  const application = await createApplication();
+  const names = Array.from({ length: size }, (_, index) => `field${index}`);
+  await drawn();
+  const start = performance.now();
+  const form = createComponent(forms[kind], {
+    environmentInjector: application.injector,
+    hostElement: document.body.appendChild(document.createElement('main')),
+  });
+  form.setInput('names', names);
+  application.attachView(form.hostView);
+  application.tick();
+  await drawn();
+  const open = performance.now() - start;
+
+  const inputs = [...document.querySelectorAll('input')];
+  const keys: number[] = [];
+  for (let index = 0; index < 60; index++) {
+    const input = inputs[Math.floor((index * inputs.length) / 60)];
+    for (let count = 0; count < 5; count++) keys.push(press(input, application));
+    await drawn();
+  }
+  return { open, key: keys.reduce((sum, time) => sum + time) / keys.length };
+}
+
+Object.assign(window, { measure });

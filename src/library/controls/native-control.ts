@@ -1,0 +1,27 @@
+import { Directive, effect, ElementRef, inject, input } from '@angular/core';
+import { KnControl } from './kn-control';
+
+/**
+ * Binds a text field of the page to a control in both directions. Event listeners of a template have every
+ * component around them drawn anew, a whole form at each key; this one leaves that to the control's signal.
+ */
+@Directive({ selector: 'input[knControl], textarea[knControl]' })
+export class NativeControl {
+  readonly control = input.required<KnControl>({ alias: 'knControl' });
+
+  constructor() {
+    const element = inject<ElementRef<HTMLInputElement | HTMLTextAreaElement>>(ElementRef).nativeElement;
+    element.addEventListener('input', () => {
+      this.control().markAsDirty();
+      this.control().setValue(element.value);
+    });
+    element.addEventListener('blur', () => this.control().markAsTouched());
+    effect(() => {
+      const control = this.control();
+      control.revision();
+      const text = control.value ?? '';
+      if (element.value !== text) element.value = text;
+      if (element.disabled !== control.disabled) element.disabled = control.disabled;
+    });
+  }
+}
