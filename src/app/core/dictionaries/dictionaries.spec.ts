@@ -9,16 +9,13 @@ async function read(language: string): Promise<Record<string, string>> {
 const placeholders = (text: string) => text.match(/{{\s*\w+\s*}}/g)?.sort();
 
 describe.each(['en', 'it', 'ru', 'pt-BR'])('the texts in %s', (language) => {
-  it.each(dictionaries.filter(({ identifier }) => /^veldra|^ios/.test(identifier)))(
-    'serve every key of $identifier',
-    async ({ dictionary }) => {
-      const [texts, english] = await Promise.all([read(language), read('en')]);
-      for (const key of Object.values(dictionary)) {
-        // The library owns the text of a key that both name.
-        if (key === 'action_sign_in_with_korvane') continue;
-        expect(texts[key], key).toBeTruthy();
-        expect(placeholders(texts[key]), key).toEqual(placeholders(english[key]));
-      }
-    },
-  );
+  it('serve every key of the dictionaries and no other, with its placeholders', async () => {
+    const [texts, english] = await Promise.all([read(language), read('en')]);
+    const keys = new Set(dictionaries.flatMap(({ dictionary }) => Object.values(dictionary)));
+    expect(Object.keys(texts).sort()).toEqual([...keys].sort());
+    for (const key of keys) {
+      expect(texts[key], key).toBeTruthy();
+      expect(placeholders(texts[key]), key).toEqual(placeholders(english[key]));
+    }
+  });
 });
