@@ -1,9 +1,12 @@
 import { Component, signal } from '@angular/core';
+import { Expander } from '@library/foundation/expander/expander';
+import { ExpanderHeader } from '@library/foundation/expander/expander-header';
+import { Icon } from '@library/foundation/icon/icon';
 import { Panel } from '@library/foundation/panel/panel';
 
 @Component({
   selector: 'kv-containers-exhibit',
-  imports: [Panel],
+  imports: [Expander, ExpanderHeader, Icon, Panel],
   template: `
     <section>
       <h2>A panel that loads more when its end comes near</h2>
@@ -21,6 +24,25 @@ import { Panel } from '@library/foundation/panel/panel';
         <kn-panel class="stretch"><p class="ground">Stretched</p></kn-panel>
       </div>
     </section>
+    <section>
+      <h2>Expanders</h2>
+      <kn-expander actionBtn class="kn-box wide">
+        <div expanderHeader class="kn-app-bar medium">
+          <kn-icon name="group" />
+          <h3>Site details</h3>
+        </div>
+        <div expanderBody class="body">
+          @for (size of ['large', '', 'small']; track size) {
+            <kn-expander class="{{ size }}" [isExpanded]="false">
+              <div expanderHeader class="primary">
+                <span>North side {{ size }}</span>
+              </div>
+              <p expanderBody>Scaffold on three levels</p>
+            </kn-expander>
+          }
+        </div>
+      </kn-expander>
+    </section>
   `,
   styleUrl: './exhibit.css',
   styles: `
@@ -33,6 +55,14 @@ import { Panel } from '@library/foundation/panel/panel';
 
     p {
       padding: 0.5rem 1rem;
+    }
+
+    .wide {
+      width: 100%;
+    }
+
+    .body {
+      padding: 0.5rem;
     }
 
     .ground {
