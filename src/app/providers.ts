@@ -1,8 +1,6 @@
 import {
-  DOCUMENT,
   EnvironmentProviders,
   ErrorHandler,
-  RendererFactory2,
   inject,
   makeEnvironmentProviders,
   provideAppInitializer,
@@ -17,8 +15,7 @@ import {
 import { WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { FeatureFlagProvider } from '@library/foundation/feature-flag-provider';
-import { ThemeProvider } from '@library/foundation/theme/theme-provider';
-import { ThemeService } from '@library/foundation/theme/theme-service';
+import { provideComponentLibrary } from '@library/providers';
 import { MissingTranslationHandler, TranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { TenantFeatureFlagProvider } from './core/config/tenant-feature-flag-provider';
 import { AppContextProvider } from './core/context/app-context-provider';
@@ -36,6 +33,7 @@ import { routes } from './routes';
 export function provideApplication(environment: Environment): EnvironmentProviders {
   return makeEnvironmentProviders([
     { provide: Environment, useValue: environment },
+    provideComponentLibrary(),
     provideShell(),
     provideVeldra(),
     provideApp(environment),
@@ -55,10 +53,6 @@ function provideVeldra(): EnvironmentProviders {
   return makeEnvironmentProviders([
     { provide: ContextProvider, useExisting: AppContextProvider },
     { provide: InitStep, useExisting: LogoutCleanupStep, multi: true },
-    {
-      provide: ThemeProvider,
-      useFactory: () => new ThemeService(inject(DOCUMENT).documentElement, inject(RendererFactory2)),
-    },
   ]);
 }
 
