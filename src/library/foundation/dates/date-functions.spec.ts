@@ -80,8 +80,10 @@ describeInTimeZones('a date', (timeZone) => {
       '2024-01-15T10:00:00.000+11:00': 'Australia/Sydney',
     };
     for (const [text, zone] of Object.entries(texts)) {
-      const expected = zone === timeZone ? DATE_TIME_MILLIS_OFFSET_FORMAT : undefined;
-      expect(DateFunctions.getFormat(text)).toBe(expected);
+      const isOwn = zone === timeZone;
+      expect(DateFunctions.getFormat(text)).toBe(isOwn ? DATE_TIME_MILLIS_OFFSET_FORMAT : undefined);
+      const local = new DateConverter(DateTime).normalizeModelValue(text);
+      expect(local).toBe(isOwn ? '2024-01-15T10:00:00' : undefined);
     }
   });
 
