@@ -1,12 +1,14 @@
 import { Component, signal } from '@angular/core';
 import { Expander } from '@library/foundation/expander/expander';
 import { ExpanderHeader } from '@library/foundation/expander/expander-header';
+import { Grid } from '@library/foundation/grid/grid';
 import { Icon } from '@library/foundation/icon/icon';
 import { Panel } from '@library/foundation/panel/panel';
+import { LayoutDirection } from '@sdk';
 
 @Component({
   selector: 'kv-containers-exhibit',
-  imports: [Expander, ExpanderHeader, Icon, Panel],
+  imports: [Expander, ExpanderHeader, Grid, Icon, Panel],
   template: `
     <section>
       <h2>A panel that loads more when its end comes near</h2>
@@ -43,6 +45,16 @@ import { Panel } from '@library/foundation/panel/panel';
         </div>
       </kn-expander>
     </section>
+    <section>
+      <h2>Grids of nine cells, row by row and column by column</h2>
+      @for (direction of directions; track direction) {
+        <div class="wide" knGrid columns="4" cellTotal="9" columnGap="sm" rowGap="sm" [direction]="direction">
+          @for (cell of rowsUpTo(9); track cell) {
+            <span class="kn-lozenge">{{ cell }}</span>
+          }
+        </div>
+      }
+    </section>
   `,
   styleUrl: './exhibit.css',
   styles: `
@@ -71,6 +83,8 @@ import { Panel } from '@library/foundation/panel/panel';
   `,
 })
 export class ContainersExhibit {
+  protected readonly directions = Object.values(LayoutDirection);
+  protected readonly rowsUpTo = rowsUpTo;
   protected readonly rows = signal(rowsUpTo(20));
 
   protected more(): void {

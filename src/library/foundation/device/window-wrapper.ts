@@ -5,7 +5,11 @@ import type { GoogleMapsApi } from '../location/google-maps';
 
 /** The window of the web view, with what the native wrapper and the maps script put on it. */
 export type WindowWrapper = Window &
-  typeof globalThis & { Capacitor?: CapacitorGlobal; google?: { maps?: GoogleMapsApi } };
+  typeof globalThis & {
+    Capacitor?: CapacitorGlobal;
+    cordova?: { InAppBrowser?: { open(url: string, target: string): unknown } };
+    google?: { maps?: GoogleMapsApi };
+  };
 
 export const WindowWrapper = new InjectionToken<WindowWrapper>('WindowWrapper', {
   factory: () => windowFactory(inject(PLATFORM_ID)),
