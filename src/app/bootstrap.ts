@@ -1,6 +1,7 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { App } from './app';
 import { readEnvironment, withDevelopmentOverride } from './environment-block';
+import { getFixedSignInUrl } from './fixed-sign-in';
 import { hashAddressOf } from './hash-address';
 import { provideApplication } from './providers';
 
@@ -9,6 +10,12 @@ export async function bootstrap(): Promise<void> {
 
   const address = environment.useHashUrls && hashAddressOf(location);
   if (address) history.replaceState(history.state, '', address);
+
+  const signInUrl = await getFixedSignInUrl(environment, window);
+  if (signInUrl) {
+    location.assign(signInUrl);
+    return;
+  }
 
   try {
     await bootstrapApplication(App, { providers: [provideApplication(environment)] });

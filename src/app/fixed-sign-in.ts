@@ -1,0 +1,43 @@
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { Environment } from './core/environment';
+import {
+  completeRegistrationSegment,
+  identityAuthorizeSegment,
+  passwordChangeSegment,
+} from './core/route-segments';
+import { buildAuthorizationUrl, getIdentityRedirectUri } from './core/session/authorization-url';
+import { LocalTokenStorage } from './core/session/local-token-storage';
+import { writeOidcState } from './core/session/oidc-state';
+
+/**
+ * Where the build's own identity provider asks an unknown visitor to sign in, before the application starts.
+ * Nothing for who is known, comes back from there, or follows a link from an e-mail. The native application
+ * asks later, in a browser of its own.
+ */
+export async function getFixedSignInUrl(
+  environment: Environment,
+  window: WindowWrapper,
+): Promise<string | undefined> {
+  const { authProvider, korvane } = environment;
+  if (!authProvider || window.Capacitor?.isNativePlatform()) return undefined;
+  const isKnown = !!new LocalTokenStorage(window.localStorage, environment).token;
+  const route = getRoute(window.location);
+  if (isKnown || isAnsweredHere(route)) return undefined;
+  const returnUri = getIdentityRedirectUri(window, false);
+  const redirectUri = route.startsWith('/e/')
+    ? `${returnUri}?${new URLSearchParams({ next: route })}`
+    : returnUri;
+  const state = await writeOidcState(korvane.appId, { redirectUri });
+  return buildAuthorizationUrl(authProvider.authorizationEndpoint, korvane.appId, redirectUri, state);
+}
+
+/** Routes stand in the fragment or in the path. */
+const getRoute = ({ hash, pathname, search }: Location) =>
+  hash.startsWith('#/') ? hash.slice(1) : pathname + search;
+
+function isAnsweredHere(route: string): boolean {
+  const { pathname, searchParams } = new URL(route, 'https://route.example');
+  const [, segment] = pathname.split('/');
+  const isLink = [passwordChangeSegment, completeRegistrationSegment].includes(segment);
+  return segment === identityAuthorizeSegment || (isLink && searchParams.has('token'));
+}
