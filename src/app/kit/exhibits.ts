@@ -18,4 +18,8 @@ export const exhibits: Routes = [
     loadComponent: () => import('./exhibits/containers').then((file) => file.ContainersExhibit),
   },
   { path: 'lists', loadComponent: () => import('./exhibits/lists').then((file) => file.ListsExhibit) },
+  {
+    path: 'language',
+    loadComponent: () => import('./exhibits/language').then((file) => file.LanguageExhibit),
+  },
 ];

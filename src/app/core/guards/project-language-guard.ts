@@ -1,0 +1,53 @@
+import { inject } from '@angular/core';
+import { CanActivateFn, Router } from '@angular/router';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { FeatureFlagService } from '@library/foundation/feature-flag-service';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { TranslateService } from '@ngx-translate/core';
+import { StoredContext } from '../context/stored-context';
+import { ShellTK } from '../dictionaries/shell';
+import { projectsSegment, signInSegment } from '../route-segments';
+import { Authentication } from '../session/auth-service';
+import { TranslationsService } from '../translations/translations-service';
+
+/** Sees to it that the application speaks a language of the project. */
+export const ProjectLanguageGuard: CanActivateFn = async () => {
+  const auth = inject(Authentication);
+  const context = inject(StoredContext);
+  const flags = inject(FeatureFlagService);
+  const modals = inject(ModalService);
+  const translate = inject(TranslateService);
+  const translations = inject(TranslationsService);
+  const { location } = inject(WindowWrapper);
+  const chooseProject = inject(Router).createUrlTree(['/', signInSegment, projectsSegment]);
+
+  if (!context.project) return chooseProject;
+  const languages = translations.availableProjectLanguages(context.project);
+  if (!languages.length) {
+    await modals.openAlert({
+      title: translate.instant(ShellTK.NoLanguageAvailableTitle) as string,
+      message: translate.instant(ShellTK.NoLanguageAvailableMessage) as string,
+    });
+    if (auth.allowedProjects.length > 1) return chooseProject;
+    // The only project would be opened again at once.
+    await auth.logout();
+    return false;
+  }
+
+  if (!context.language || languages.includes(context.language)) return true;
+  if (!(await flags.isEnabled('translations'))) {
+    // Nothing would change, and no page would start anew.
+    if (languages[0] === translations.currentLanguage) return true;
+    await translations.use(languages[0]);
+    return false;
+  }
+
+  const { ChangeLanguageModal } = await import('../translations/change-language-modal/change-language-modal');
+  if (await modals.openFit(ChangeLanguageModal, { languages, guard: true, reload: false }, { guard: true })) {
+    location.assign(location.origin);
+    return true;
+  }
+  console.warn('ProjectLanguageGuard: No language selected, redirecting to projects');
+  context.project = null;
+  return chooseProject;
+};

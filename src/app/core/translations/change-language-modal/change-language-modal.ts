@@ -1,0 +1,78 @@
+import { Component, inject, signal } from '@angular/core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Icon } from '@library/foundation/icon/icon';
+import { ModalData } from '@library/foundation/modal/modal-config';
+import { ModalRuntime } from '@library/foundation/modal/modal-runtime';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { Progress } from '@library/foundation/progress/progress';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { ShellTK } from '../../dictionaries/shell';
+import { EditedDataService } from '../../edited-data/edited-data-service';
+import { TranslationsService } from '../translations-service';
+
+export interface ChangeLanguageModalData {
+  languages: string[];
+  current?: string | null;
+  /** The user has to choose. */
+  guard?: boolean;
+  /** False leaves it to the opener to start the application in the new language. */
+  reload?: boolean;
+}
+
+const languageNames: Record<string, string> = {
+  en: 'English',
+  it: 'Italiano',
+  ru: 'Русский',
+  'pt-BR': 'Português',
+};
+
+/** Lets the user choose the language; closes with true when the choice is stored and the page stays. */
+@Component({
+  selector: 'kv-change-language-modal',
+  imports: [Icon, Progress, TranslatePipe],
+  templateUrl: './change-language-modal.html',
+  styleUrl: './change-language-modal.css',
+  host: { class: 'kn-form-card' },
+})
+export class ChangeLanguageModal {
+  protected readonly sharedTK = SharedTermsTK;
+  protected readonly shellTK = ShellTK;
+  protected readonly data = inject(ModalData) as ChangeLanguageModalData;
+  protected readonly selected = signal(this.data.current);
+  protected readonly isMissing = signal(false);
+  protected readonly loading = signal(false);
+
+  private readonly runtime = inject<ModalRuntime<boolean>>(ModalRuntime);
+  private readonly modals = inject(ModalService);
+  private readonly editedData = inject(EditedDataService);
+  private readonly translate = inject(TranslateService);
+  private readonly translations = inject(TranslationsService);
+
+  protected languageLabel(code: string): string {
+    return languageNames[code] ?? code;
+  }
+
+  protected cancel(): void {
+    this.runtime.close();
+  }
+
+  protected async confirm(): Promise<void> {
+    const language = this.selected();
+    this.isMissing.set(!language);
+    if (!language) return;
+    if (language === this.data.current || !(await this.mayLoseChanges())) return this.cancel();
+    this.loading.set(true);
+    const reload = this.data.reload ?? true;
+    await this.translations.use(language, true, reload);
+    if (!reload) this.runtime.close(true);
+  }
+
+  private async mayLoseChanges(): Promise<boolean> {
+    if (!this.editedData.edited) return true;
+    const answer = await this.modals.openConfirm({
+      title: this.translate.instant(ShellTK.UnsavedChangesModalTitle) as string,
+      message: this.translate.instant(ShellTK.UnsavedChangesModalMessage) as string,
+    });
+    return answer === true;
+  }
+}

@@ -1,0 +1,118 @@
+import { ErrorHandler } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import {
+  MissingTranslationHandler,
+  TranslateLoader,
+  TranslateService,
+  provideTranslateService,
+} from '@ngx-translate/core';
+import { connection } from '@sdk/testing/local-platform';
+import { json, watchFetch } from '@sdk/testing/watch-fetch';
+import { StoredContext } from '../context/stored-context';
+import { ShellTK } from '../dictionaries/shell';
+import { forgetVisits, startCore } from '../testing/start-core';
+import { AppTranslateLoader } from './app-translate-loader';
+import { MissingTranslationReporter } from './missing-translation-reporter';
+import { TranslationsService } from './translations-service';
+
+const all = ['en', 'it', 'ru', 'pt-BR'];
+const handleError = vi.fn();
+const reload = vi.fn();
+const translations = () => TestBed.inject(TranslationsService);
+const translate = () => TestBed.inject(TranslateService);
+
+function start(flags: Record<string, unknown> = { translations: true }): void {
+  const window = { location: { reload }, localStorage, sessionStorage, navigator };
+  startCore({
+    flags,
+    providers: [
+      { provide: WindowWrapper, useValue: window },
+      { provide: ErrorHandler, useValue: { handleError } },
+      provideTranslateService({
+        loader: { provide: TranslateLoader, useExisting: AppTranslateLoader },
+        missingTranslationHandler: {
+          provide: MissingTranslationHandler,
+          useExisting: MissingTranslationReporter,
+        },
+      }),
+    ],
+  });
+}
+
+describe('the language of the application', () => {
+  beforeEach(() => {
+    forgetVisits();
+    handleError.mockReset();
+    reload.mockReset();
+    vi.spyOn(console, 'warn').mockReturnValue();
+    vi.spyOn(console, 'error').mockReturnValue();
+  });
+
+  it.each([
+    ['ru', 'de-DE', true, 'ru'],
+    ['fr', 'it-CH', true, 'it'],
+    [null, 'pt-BR', true, 'pt-BR'],
+    [null, 'pt', true, 'pt-BR'],
+    [null, 'pt-PT', true, 'en'],
+    [null, 'it-CH', false, 'en'],
+  ])(
+    'with %s stored, a browser in %s and the choice offered: %s, is %s',
+    async (stored, browser, isOffered, expected) => {
+      if (stored) localStorage.setItem('KnLanguage', stored);
+      vi.spyOn(navigator, 'languages', 'get').mockReturnValue([browser]);
+      start({ translations: isOffered });
+      await translations().register(all);
+      expect(translations().currentLanguage).toBe(expected);
+      expect(translations().languages).toEqual(all);
+    },
+  );
+
+  it('changes with a new start of the page', async () => {
+    start({});
+    await translations().register(all);
+    await translations().use('en');
+    await translations().use('fr');
+    expect(reload).not.toHaveBeenCalled();
+    await translations().use('it');
+    expect(reload).toHaveBeenCalledTimes(1);
+    expect(TestBed.inject(StoredContext).language).toBe('it');
+  });
+
+  it('is one that a project offers too', async () => {
+    start();
+    await translations().register(all);
+    const project = { id: '7', name: 'Harbour', languages: [{ code: 'fr' }, { code: 'en' }] };
+    expect(translations().availableProjectLanguages({ ...project, primaryLanguage: { code: 'it' } })).toEqual(
+      ['it', 'en'],
+    );
+  });
+
+  it('shows the English text where its own is missing, and reports it', async () => {
+    const texts: Record<string, object> = {
+      'it.json': { leave_label: 'Lascia' },
+      'en.json': { delete_label: 'Delete' },
+    };
+    watchFetch(({ url }) => json(texts[url.split('/').at(-1)!]));
+    start();
+    await translations().register(['en', 'it']);
+    await translations().use('it', false);
+    expect(translate().instant(ShellTK.LeaveLabel)).toBe('Lascia');
+    expect(translate().instant(ShellTK.DeleteLabel)).toBe('Delete label');
+    expect(handleError).toHaveBeenCalledWith(new Error('Missing "it" translation for delete_label'));
+    await vi.waitFor(() => expect(translate().instant(ShellTK.DeleteLabel)).toBe('Delete'));
+  });
+
+  it('takes its texts from the build when the translation service is out of reach', async () => {
+    const { requests } = watchFetch(({ url }) =>
+      json({ yes: 'Yes' }, url.startsWith(connection.baseUrl) ? 503 : 200),
+    );
+    start();
+    await translations().register(['en']);
+    expect(requests.map(({ url }) => new URL(url).pathname)).toEqual([
+      '/translations/com.korvane.veldra.development/en.json',
+      expect.stringMatching(/assets\/i18n\/en.json$/),
+    ]);
+    expect(translate().instant('yes')).toBe('Yes');
+  });
+});
