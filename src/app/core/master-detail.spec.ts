@@ -1,0 +1,25 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { RouterOutlet, provideRouter } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
+import { MasterDetail } from './master-detail';
+
+@Component({ imports: [MasterDetail, RouterOutlet], template: `<div knMasterDetail><router-outlet /></div>` })
+class List {}
+
+@Component({ template: 'Detail' })
+class Detail {}
+
+it('marks a list while a detail is open beside it', async () => {
+  const children = [{ path: ':id', component: Detail }];
+  TestBed.configureTestingModule({
+    providers: [provideRouter([{ path: 'list', component: List, children }])],
+  });
+  const harness = await RouterTestingHarness.create('/list');
+  const classes = harness.routeNativeElement!.querySelector('div')!.classList;
+  expect(classes).not.toContain('master-detail');
+  await harness.navigateByUrl('/list/7');
+  expect(classes).toContain('master-detail');
+  await harness.navigateByUrl('/list');
+  expect(classes).not.toContain('master-detail');
+});
