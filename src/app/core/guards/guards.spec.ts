@@ -1,0 +1,174 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { CanActivateFn, Router, Routes } from '@angular/router';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { RunSeriallyGuard } from '@library/foundation/run-serially-guard';
+import { TranslateService } from '@ngx-translate/core';
+import { json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
+import { Config } from '../config/app-config';
+import { StoredContext } from '../context/stored-context';
+import { identityHoldSegment, mfaSegment, tenantSelectorSegment } from '../route-segments';
+import { Authentication } from '../session/auth-service';
+import { TenantSettingsService } from '../session/tenant-settings-service';
+import { UserAccessManager } from '../session/user-access-manager';
+import { forgetVisits, startCore } from '../testing/start-core';
+import { loginOptionsGuard } from './login-options-guard';
+import { MainAreaGuard } from './main-area-guard';
+import { mfaGuard } from './mfa-guard';
+import { ProjectLanguageGuard } from './project-language-guard';
+import { ProjectsGuard } from './projects-guard';
+import { signedOutGuard } from './signed-out-guard';
+import { tenantGuard } from './tenant-guard';
+
+@Component({ template: '' })
+class Screen {}
+
+const screen = (path: string, ...guards: CanActivateFn[]) => ({
+  path,
+  component: Screen,
+  canActivate: [RunSeriallyGuard],
+  data: { guards },
+});
+
+const routes: Routes = [
+  {
+    path: 'login',
+    children: [
+      screen('', signedOutGuard, tenantGuard, loginOptionsGuard),
+      screen('form', signedOutGuard, tenantGuard),
+      screen(tenantSelectorSegment, signedOutGuard),
+      { path: 'projects', component: Screen, canActivate: [tenantGuard, ProjectsGuard] },
+      { path: mfaSegment, component: Screen, canActivate: [mfaGuard] },
+      { path: identityHoldSegment, component: Screen },
+    ],
+  },
+  screen('**', tenantGuard, MainAreaGuard, ProjectLanguageGuard),
+];
+
+const auth = () => TestBed.inject(Authentication);
+const context = () => TestBed.inject(StoredContext);
+
+/** Where an address leads in the end. */
+async function visit(address: string): Promise<string> {
+  const router = TestBed.inject(Router);
+  await router.navigateByUrl(address);
+  await vi.waitFor(() => expect(router.currentNavigation()).toBeNull());
+  return router.url;
+}
+
+async function signIn(username: string): Promise<void> {
+  await TestBed.inject(TenantSettingsService).sync();
+  await auth()
+    .login({ username, password: 'veldra-demo-1' })
+    .catch(() => undefined);
+}
+
+describe('the way into the application', () => {
+  beforeEach(() => {
+    forgetVisits();
+    startCore({ routes });
+    TestBed.inject(TranslateService).addLangs(['en', 'it']);
+    vi.spyOn(console, 'warn').mockReturnValue();
+  });
+
+  it('leads a stranger to the sign-in options, and remembers the address', async () => {
+    expect(await visit('/n/5')).toBe('/login');
+    expect(TestBed.inject(UserAccessManager).grantedRedirectURL).toBe('/n/5');
+  });
+
+  it('opens the only project, and then the remembered address', async () => {
+    await visit('/n/5');
+    await signIn('inspector');
+    expect(await visit('/login/projects')).toBe('/n/5');
+    expect(context().project?.id).toBe('harbour');
+  });
+
+  it('lets the user choose between several projects', async () => {
+    await signIn('supervisor');
+    expect(await visit('/')).toBe('/login/projects');
+    expect(auth().allowedProjects.map(({ id }) => id)).toEqual(['harbour', 'depot']);
+  });
+
+  it('shows why no project opens instead of asking for ever', async () => {
+    await signIn('inspector');
+    watchFetch(({ url }, send) => (url.includes('/projects') ? json({ message: 'Busy' }, 500) : send()));
+    expect(await visit('/')).toBe('/login/projects');
+    expect(TestBed.inject(UserAccessManager).errorEvent.value?.message).toBe('Busy');
+  });
+
+  it('asks for one-time codes that are still to be set up, also after a reload', async () => {
+    await signIn('enrolling');
+    expect(await visit('/n/5')).toBe(`/login/${mfaSegment}`);
+  });
+
+  it('stays with the user without a network', async () => {
+    await signIn('inspector');
+    context().project = { id: 'harbour', name: 'Harbour', primaryLanguage: { code: 'en' } };
+    startCore({ routes });
+    TestBed.inject(TranslateService).addLangs(['en']);
+    watchFetch(noNetwork);
+    expect(await visit('/n/5')).toBe('/n/5');
+    expect(auth().isAuthenticated).toBe(true);
+  });
+
+  it('offers a stranger another try when the settings of a fixed tenant do not arrive', async () => {
+    const { requests } = watchFetch(noNetwork);
+    expect(await visit('/')).toBe('/login');
+    expect(TestBed.inject(TenantSettingsService).failure).toBeTruthy();
+    expect(requests.length).toBeLessThan(4);
+  });
+
+  describe('where the user chooses the tenant', () => {
+    beforeEach(() => {
+      startCore({ routes, korvane: { tenant: undefined } });
+      TestBed.inject(TranslateService).addLangs(['en']);
+    });
+
+    it('asks for it first', async () => {
+      expect(await visit('/')).toBe(`/login/${tenantSelectorSegment}`);
+    });
+
+    it('takes it from an identity provider', async () => {
+      expect(await visit('/login?iss=x&tenant=Default')).toBe('/login?iss=x&tenant=Default');
+      expect(TestBed.inject(Config).korvane.tenant).toBe('default');
+    });
+
+    it('sends nothing to a host that a link makes up', async () => {
+      const { requests } = watchFetch();
+      expect(await visit('/login?iss=x&tenant=evil.test%2F')).toBe(`/login/${tenantSelectorSegment}`);
+      expect(requests).toEqual([]);
+    });
+
+    it('leaves a signed-in user where the user is', async () => {
+      TestBed.inject(Config).korvane.tenant = 'default';
+      await signIn('inspector');
+      context().project = { id: 'harbour', name: 'Harbour', primaryLanguage: { code: 'en' } };
+      expect(await visit('/?iss=x&tenant=bad')).toBe('/?iss=x&tenant=bad');
+      expect(TestBed.inject(Config).korvane.tenant).toBe('default');
+      expect(auth().isAuthenticated).toBe(true);
+    });
+  });
+
+  describe('with a project in other languages', () => {
+    beforeEach(async () => {
+      await signIn('inspector');
+      vi.spyOn(TestBed.inject(ModalService), 'openAlert').mockResolvedValue();
+    });
+
+    it('ends with a sign-out when it is the only one and none can be spoken', async () => {
+      const french = { id: 'harbour', name: 'Port', primaryLanguage: { code: 'fr' } };
+      watchFetch(({ url }, send) => (url.endsWith('/projects/harbour') ? json(french) : send()));
+      context().project = french;
+      expect(await visit('/')).toBe('/login');
+      expect(auth().isAuthenticated).toBe(false);
+    });
+
+    it('goes on when a language of an older release was stored and nothing has to change', async () => {
+      localStorage.setItem('KnLanguage', 'fr');
+      TestBed.inject(TranslateService).use('en');
+      context().project = { id: 'harbour', name: 'Harbour', primaryLanguage: { code: 'en' } };
+      TestBed.inject(Config).flags['translations'] = false;
+      expect(await visit('/')).toBe('/');
+    });
+  });
+});

@@ -1,0 +1,63 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { KnRequestError } from '@sdk';
+import { identityHoldSegment, mfaSegment } from '../route-segments';
+import { forgetVisits, startCore } from '../testing/start-core';
+import { UserAccessManager } from './user-access-manager';
+
+const routes = [{ path: '**', children: [] }];
+const access = () => TestBed.inject(UserAccessManager);
+const router = () => TestBed.inject(Router);
+
+describe('UserAccessManager', () => {
+  beforeEach(() => {
+    forgetVisits();
+    startCore({ routes });
+  });
+
+  it('leads back to where the user wanted to go, also after a reload', async () => {
+    await access().deny({ grantedRedirectURL: '/n/5;a=1', error: 'Sorry', message: 'Sign in' });
+    expect(router().url).toBe('/login');
+    expect(access().errorEvent.value).toMatchObject({ name: 'KnRequestError', message: 'Sorry' });
+    expect(access().deniedEvent.value.message).toBe('Sign in');
+    startCore({ routes });
+    access().grant();
+    await vi.waitFor(() => expect(router().url).toBe('/n/5;a=1'));
+    expect(access().grantedRedirectURL).toBeNull();
+    expect(access().deniedEvent.value).toEqual({});
+  });
+
+  it.each([
+    ['/', '/n/5'],
+    ['/login/form;username=a', '/n/5'],
+    ['/password-change?token=1', '/n/5'],
+    ['/n/7/login-sheet', '/n/7/login-sheet'],
+    [undefined, null],
+  ])('asked to remember %s after /n/5, it remembers %s', async (url, expected) => {
+    await access().deny({ grantedRedirectURL: '/n/5' });
+    await access().deny({ grantedRedirectURL: url });
+    expect(access().grantedRedirectURL).toBe(expected);
+  });
+
+  it('leads to the identity provider of the build, where there is one', async () => {
+    startCore({ routes, authProvider: { authorizationEndpoint: 'https://identity.example' } });
+    await access().deny();
+    expect(router().url).toBe(`/login/${identityHoldSegment}`);
+  });
+
+  it('hands a typed password on, but never to the history of the window', async () => {
+    const steps = { passwordChangeRequired: '/password-change', mfaStatus: `/login/${mfaSegment}` };
+    const failures = [{ passwordChangeRequired: true }, { mfaStatus: 'MfaVerifyRequired' }];
+    const handedOver: unknown[] = [];
+    router().events.subscribe(() => handedOver.push(router().currentNavigation()?.extras.info));
+    for (const data of failures) {
+      const failure = new KnRequestError('No', undefined, data);
+      const known = { password: 'secret', params: { projectId: '7' } };
+      expect(await access().continueSignIn(failure, known)).toBe(true);
+      expect(router().url).toBe(steps[Object.keys(data)[0] as keyof typeof steps]);
+      expect(handedOver).toContainEqual({ password: 'secret' });
+      expect(JSON.stringify(history.state)).not.toContain('secret');
+    }
+    expect(await access().continueSignIn(new Error('No network'))).toBe(false);
+  });
+});
