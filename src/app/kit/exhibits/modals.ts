@@ -1,7 +1,12 @@
 import { Component, inject, signal } from '@angular/core';
+import { Help } from '@library/foundation/help/help';
+import { LocationProvider } from '@library/foundation/location/location-provider';
+import { ContentViewerLink } from '@library/foundation/modal/content-modal/content-viewer-link';
+import { MapViewerModal } from '@library/foundation/modal/map-viewer-modal/map-viewer-modal';
 import { ModalPosition, ModalSize } from '@library/foundation/modal/modal-config';
 import { ModalRuntime } from '@library/foundation/modal/modal-runtime';
 import { ModalService } from '@library/foundation/modal/modal.service';
+import { StaticMap } from '@library/foundation/static-map/static-map';
 
 @Component({
   selector: 'kv-sample-modal',
@@ -24,8 +29,19 @@ export class SampleModal {
   }
 }
 
+/** Stands in for the maps service, which needs a key. */
+const drawnMaps = {
+  provide: LocationProvider,
+  useValue: {
+    getMapUrl: (lat: number, lng: number, _marker: unknown, zoom: number, { width, height }: DOMRect) =>
+      `data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><rect width="100%" height="100%" fill="lightgrey"/><text x="20" y="40">${lat}, ${lng} at ${zoom}</text></svg>`,
+  },
+};
+
 @Component({
   selector: 'kv-modals-exhibit',
+  imports: [ContentViewerLink, Help, StaticMap],
+  providers: [drawnMaps],
   template: `
     <section>
       <h2>Centred</h2>
@@ -40,6 +56,17 @@ export class SampleModal {
       <button type="button" class="kn-button secondary" (click)="anchor($event)">By a click</button>
       <input aria-label="By focus" placeholder="By focus" (focus)="anchor($event)" />
     </section>
+    <section>
+      <h2>Viewers</h2>
+      <button type="button" class="kn-button secondary" contentViewerLink [data]="content">Content</button>
+      <a contentViewerLink modalSize="fullScreen" [data]="content">Full screen, from a plain link</a>
+      <button type="button" class="kn-button secondary" (click)="showMap()">Map</button>
+      <span>Load class <kn-help [content]="content.markdown" /></span>
+    </section>
+    <section>
+      <h2>Map</h2>
+      <kn-map style="width: 100%" [marker]="marker" />
+    </section>
     <output>{{ result() }}</output>
   `,
   styleUrl: './exhibit.css',
@@ -47,6 +74,19 @@ export class SampleModal {
 export class ModalsExhibit {
   private readonly modals = inject(ModalService);
   protected readonly sizes = [ModalSize.Fit, ModalSize.Medium, ModalSize.Large, ModalSize.FullScreen];
+  protected readonly marker = { lat: -33.9, lng: 151.2 };
+  protected readonly content = {
+    imageUrl: 'assets/img/product-bg.jpg',
+    markdown: `
+## Class 3
+
+A scaffold of this class carries **200 kg** on each square metre.
+
+- Check the ties every week
+- Keep the decks free
+
+> Ask the foreman before you change anything.`.repeat(3),
+  };
   protected readonly result = signal('');
 
   protected open(display: ModalSize): void {
@@ -59,6 +99,10 @@ export class ModalsExhibit {
 
   protected alert(): void {
     this.show(this.modals.openAlert({ message: 'The report was *refused*.' }));
+  }
+
+  protected showMap(): void {
+    this.show(this.modals.openMedium(MapViewerModal, this.marker, undefined, [drawnMaps]));
   }
 
   protected anchor(event: Event): void {

@@ -3,7 +3,7 @@ import { MarkdownAssetInterpolator } from './markdown-asset-interpolator';
 import { MarkdownProvider } from './markdown-provider';
 
 /** Shows a markdown text in its host. The one place where HTML from data enters the page. */
-@Directive({ selector: '[markdownRenderer]' })
+@Directive({ selector: '[markdownRenderer]', host: { class: 'markdown' } })
 export class MarkdownRenderer {
   readonly markdownRenderer = input<string | null>();
 

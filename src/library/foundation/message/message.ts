@@ -26,7 +26,7 @@ export interface MessageAction {
       <div class="text" [class.clipped]="showExpander() && !isExpanded()">
         <ng-content />
         @if (content()) {
-          <div [markdownRenderer]="content()"></div>
+          <div class="body-copy" [markdownRenderer]="content()"></div>
         }
       </div>
       @if (actions()?.length) {

@@ -59,6 +59,7 @@ export class CenteredModal {
   constructor() {
     const before = document.activeElement;
     afterNextRender(() => {
+      this.host.ariaLabel = nameOfDialog(this.host, before);
       // The content may have taken the focus already.
       if (!this.host.contains(document.activeElement)) this.host.focus({ preventScroll: true });
     });
@@ -82,4 +83,10 @@ export class CenteredModal {
     const own = this.content().componentInstance?.guard;
     return typeof own === 'function' ? own.call(this.content().componentInstance) : !!own;
   }
+}
+
+/** Its heading, else what opened it. */
+function nameOfDialog(dialog: Element, opener: Element | null): string | null {
+  const heading = dialog.querySelector('h1, h2, h3')?.textContent.trim();
+  return heading || opener?.ariaLabel || (opener?.matches('button, a') && opener.textContent.trim()) || null;
 }
