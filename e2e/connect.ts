@@ -5,6 +5,7 @@ export function connectTo(platformUrl: string): (environment: Environment) => vo
   return ({ korvane }) => {
     korvane['tenant'] = 'default';
     korvane['baseUrl'] = platformUrl;
+    korvane['directoryUrl'] = `${platformUrl}/directory`;
     korvane['translationsUrl'] = `${platformUrl}/translations`;
     korvane['reportingApiUrl'] = `${platformUrl}/reporting`;
   };

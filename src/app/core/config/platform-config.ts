@@ -45,7 +45,7 @@ export class PlatformConfig implements ConnectionOptions, ProjectContentOptions 
 
   constructor() {
     const { tenant, preview } = this.korvane;
-    if (tenant) this.changeTenant(tenant);
+    if (tenant) this.changeTenant(toTenantName(tenant));
     if (preview) this.context.preview = true;
   }
 

@@ -1,6 +1,8 @@
+import { Location } from '@angular/common';
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { CanActivateFn, Router, Routes } from '@angular/router';
+import { DeviceService } from '@library/foundation/device/device-service';
 import { ModalService } from '@library/foundation/modal/modal.service';
 import { RunSeriallyGuard } from '@library/foundation/run-serially-guard';
 import { TranslateService } from '@ngx-translate/core';
@@ -11,11 +13,11 @@ import { identityHoldSegment, mfaSegment, tenantSelectorSegment } from '../route
 import { Authentication } from '../session/auth-service';
 import { TenantSettingsService } from '../session/tenant-settings-service';
 import { UserAccessManager } from '../session/user-access-manager';
+import { TitleConfig } from '../shell/title-config';
 import { forgetVisits, startCore } from '../testing/start-core';
 import { loginOptionsGuard } from './login-options-guard';
-import { MainAreaGuard } from './main-area-guard';
+import { mainAreaGuards } from './main-area-guards';
 import { mfaGuard } from './mfa-guard';
-import { ProjectLanguageGuard } from './project-language-guard';
 import { ProjectsGuard } from './projects-guard';
 import { signedOutGuard } from './signed-out-guard';
 import { tenantGuard } from './tenant-guard';
@@ -42,7 +44,7 @@ const routes: Routes = [
       { path: identityHoldSegment, component: Screen },
     ],
   },
-  screen('**', tenantGuard, MainAreaGuard, ProjectLanguageGuard),
+  screen('**', ...mainAreaGuards),
 ];
 
 const auth = () => TestBed.inject(Authentication);
@@ -99,6 +101,37 @@ describe('the way into the application', () => {
   it('asks for one-time codes that are still to be set up, also after a reload', async () => {
     await signIn('enrolling');
     expect(await visit('/n/5')).toBe(`/login/${mfaSegment}`);
+  });
+
+  it('brings what is new of user, company and project', async () => {
+    await signIn('inspector');
+    auth().userInfo = { ...auth().userInfo!, firstName: 'Old' };
+    context().project = { id: 'harbour', name: 'Old', primaryLanguage: { code: 'en' } };
+    expect(await visit('/n/5')).toBe('/n/5');
+    expect(auth().userInfo?.firstName).toBe('Ivo');
+    expect(context().company?.name).toBe('Harbour Works');
+    expect(context().project?.name).not.toBe('Old');
+    expect(TestBed.inject(TitleConfig).appTitle).toBe(context().project?.name);
+  });
+
+  it('does not wait for a slow platform, whose news come too late for the next project', async () => {
+    await signIn('supervisor');
+    context().project = { id: 'harbour', name: 'Harbour', primaryLanguage: { code: 'en' } };
+    let answer!: (project: Response) => void;
+    const isSlow = (url: string) => url.endsWith('/projects/harbour');
+    watchFetch(({ url }, send) => (isSlow(url) ? new Promise((resolve) => (answer = resolve)) : send()));
+    expect(await visit('/n/5')).toBe('/n/5');
+    context().project = { id: 'depot', name: 'Depot' };
+    answer(json({ id: 'harbour', name: 'Harbour' }));
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    expect(context().project?.name).toBe('Depot');
+  });
+
+  it('leads the native application to the identity provider of the build', async () => {
+    startCore({ routes, authProvider: { authorizationEndpoint: 'https://identity.example' } });
+    vi.spyOn(TestBed.inject(DeviceService), 'isNative').mockReturnValue(true);
+    expect(await visit('/n/5')).toBe(`/login/${identityHoldSegment}`);
+    expect(TestBed.inject(Location).getState()).toMatchObject({ nativeFirstLoad: true });
   });
 
   it('stays with the user without a network', async () => {

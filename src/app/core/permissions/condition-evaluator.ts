@@ -1,4 +1,5 @@
-import { Service } from '@angular/core';
+import { Service, inject } from '@angular/core';
+import { ExpressionParser } from '@library/expressions/expression-parser';
 import { astToExpression } from '@library/foundation/expressions/ast-to-expression';
 import { AstNode } from '@sdk';
 
@@ -13,14 +14,17 @@ interface PreparedCondition {
 /** Tests records against the conditions of permissions. */
 @Service()
 export class ConditionEvaluator {
+  private readonly parser = inject(ExpressionParser);
   private readonly prepared = new WeakMap<AstNode, PreparedCondition>();
 
   /** A condition that cannot be evaluated holds: the platform asks it again. */
   isMet(condition?: AstNode, target?: object, context?: Dictionary): boolean {
     if (!condition) return true;
-    const { expression } = this.prepare(condition);
+    const { expression, lists } = this.prepare(condition);
     if (!expression) return true;
-    return !!target && !!context;
+    if (!target || !context) return false;
+    const value = this.parser.resolve(expression, { ...context, ...lists }, target);
+    return value === true || value === null || value === undefined;
   }
 
   private prepare(condition: AstNode): PreparedCondition {

@@ -4,10 +4,13 @@ import { ErrorType, PermissionAction } from '@sdk';
 import { connection } from '@sdk/testing/local-platform';
 import { watchFetch } from '@sdk/testing/watch-fetch';
 import { Config } from '../config/app-config';
+import { StoredContext } from '../context/stored-context';
 import { EditedDataService } from '../edited-data/edited-data-service';
 import { getBucketDocumentsPath, getProjectPath, getUsersPath } from '../permissions/resource-paths';
+import { TitleConfig } from '../shell/title-config';
 import { forgetVisits, startCore } from '../testing/start-core';
 import { Authentication } from './auth-service';
+import { LogoutCleanupStep } from './logout-cleanup-step';
 import { TenantSettingsService } from './tenant-settings-service';
 import { UserAccessManager } from './user-access-manager';
 
@@ -23,7 +26,7 @@ async function signIn(username: string): Promise<void> {
 describe('AuthService', () => {
   beforeEach(() => {
     forgetVisits();
-    startCore();
+    startCore({ routes: [{ path: '**', children: [] }] });
   });
 
   it('signs in with a password, and still knows the user after a restart', async () => {
@@ -84,6 +87,25 @@ describe('AuthService', () => {
       expect(await auth().logout()).toBe(true);
       expect(known).toEqual([true, false]);
       expect(Object.keys(localStorage).filter((key) => /^Kn/.test(key))).toEqual([]);
+    });
+
+    it('leaves nothing of the work behind', async () => {
+      await signIn('inspector');
+      const [context, title] = [TestBed.inject(StoredContext), TestBed.inject(TitleConfig)];
+      const step = TestBed.inject(LogoutCleanupStep);
+      step.run();
+      step.run();
+      context.project = { id: 'harbour', name: 'Harbour' };
+      context.preview = true;
+      context.pins = [{ pin: '', tenent: 'default', userId: '2', fingerprint: false, timeout: 1 }];
+      title.appTitle = 'Harbour';
+      await auth().logout();
+      expect([context.project, context.preview, context.pins.length, title.appTitle]).toEqual([
+        null,
+        false,
+        1,
+        'Korvane',
+      ]);
     });
 
     it('drops what an earlier request still brings', async () => {

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { KnRequestError } from '@sdk';
@@ -56,7 +57,9 @@ describe('UserAccessManager', () => {
       expect(await access().continueSignIn(failure, known)).toBe(true);
       expect(router().url).toBe(steps[Object.keys(data)[0] as keyof typeof steps]);
       expect(handedOver).toContainEqual({ password: 'secret' });
-      expect(JSON.stringify(history.state)).not.toContain('secret');
+      const state = JSON.stringify(TestBed.inject(Location).getState());
+      expect(state).toContain('projectId');
+      expect(state).not.toContain('secret');
     }
     expect(await access().continueSignIn(new Error('No network'))).toBe(false);
   });
