@@ -5,6 +5,8 @@ import {
   inject,
   makeEnvironmentProviders,
 } from '@angular/core';
+import { DataDisplayService } from '@library/data/display/data-display-service';
+import { KnDataDisplayService } from '@library/display/kn-data-display-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { FeatureFlagProvider } from '@library/foundation/feature-flag-provider';
 import { DefaultLocationProvider } from '@library/foundation/location/default-location-provider';
@@ -27,6 +29,7 @@ export function provideComponentLibrary(): EnvironmentProviders {
       provide: LocationProvider,
       useFactory: () => new DefaultLocationProvider(inject(TranslateService), inject(WindowWrapper)),
     },
+    { provide: DataDisplayService, useExisting: KnDataDisplayService },
     // Without an application every flag is off.
     { provide: FeatureFlagProvider, useValue: { get: () => Promise.resolve({}) } },
   ]);

@@ -1,7 +1,7 @@
-import { Injectable, inject } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { FeatureFlagProvider } from './feature-flag-provider';
 
-@Injectable({ providedIn: 'root' })
+@Service()
 export class FeatureFlagService {
   private readonly provider = inject(FeatureFlagProvider);
 

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { BucketSchema } from '@sdk';
 import { DataDescriptorType } from '@library/foundation/records/data-descriptor-type';
 import { DATA_SEED_ID } from '@library/foundation/records/data-seed-keys';
@@ -17,7 +17,7 @@ import { SchemaProperties } from './schema-properties';
 
 const kind = DataDescriptorType.Bucket;
 
-@Injectable({ providedIn: 'root' })
+@Service()
 export class BucketDataDescriptorAdapter {
   private readonly schemas = inject(SchemaProperties);
   private readonly references = inject(ReferencedProperties);

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { Definition, Field } from '@sdk';
 import { DataDescriptorType } from '@library/foundation/records/data-descriptor-type';
 import { buildDescriptor, emptyDescriptor, sortByIdentifier } from './build-descriptor';
@@ -13,7 +13,7 @@ import { expandIdentifiers, markMissingProperties } from './property-selection';
 
 const kind = DataDescriptorType.Collection;
 
-@Injectable({ providedIn: 'root' })
+@Service()
 export class CollectionDataDescriptorAdapter {
   private readonly references = inject(MetadataReferencesService);
   private readonly cache = inject(DataDescriptorAdapterCache);

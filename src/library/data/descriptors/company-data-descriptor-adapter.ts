@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { FeatureFlagService } from '@library/foundation/feature-flag-service';
 import { CompanyInfoField } from '@library/foundation/records/company-info-field';
 import { DataDescriptorType } from '@library/foundation/records/data-descriptor-type';
@@ -11,7 +11,7 @@ import { expandIdentifiers, markMissingProperties } from './property-selection';
 
 const kind = DataDescriptorType.Company;
 
-@Injectable({ providedIn: 'root' })
+@Service()
 export class CompanyDataDescriptorAdapter {
   private readonly references = inject(MetadataReferencesService);
   private readonly features = inject(FeatureFlagService);

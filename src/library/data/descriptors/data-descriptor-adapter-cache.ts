@@ -1,4 +1,4 @@
-import { Injectable } from '@angular/core';
+import { Service } from '@angular/core';
 import { BucketSchema, ClaimConfig, Definition, KnRequestError, Role } from '@sdk';
 
 /** Lets all who need the same resource share one load. */
@@ -24,7 +24,7 @@ class SharedLoads<T> {
 }
 
 /** What the adapters loaded since the main area was entered. */
-@Injectable({ providedIn: 'root' })
+@Service()
 export class DataDescriptorAdapterCache {
   readonly collections = new SharedLoads<Definition | undefined>();
   readonly schemas = new SharedLoads<BucketSchema | undefined>();

@@ -1,4 +1,4 @@
-import { Injectable, InjectionToken, inject } from '@angular/core';
+import { InjectionToken, Service, inject } from '@angular/core';
 import { BucketSchema, ClaimConfig, Definition, PublishedContent, Query, Role, TenantClient } from '@sdk';
 
 export interface BucketDataDescriptorAdapterLoader {
@@ -33,7 +33,7 @@ export const CollectionDataDescriptorAdapterLoader =
 
 const PAGE_SIZE = 50;
 
-@Injectable({ providedIn: 'root' })
+@Service()
 export class KnUserDataDescriptorAdapterLoader implements UserDataDescriptorAdapterLoader {
   private readonly tenant = inject(TenantClient);
 
@@ -46,7 +46,7 @@ export class KnUserDataDescriptorAdapterLoader implements UserDataDescriptorAdap
   }
 }
 
-@Injectable({ providedIn: 'root' })
+@Service()
 export class KnCollectionDataDescriptorAdapterLoader implements CollectionDataDescriptorAdapterLoader {
   private readonly content = inject(PublishedContent, { optional: true });
 
@@ -58,7 +58,7 @@ export class KnCollectionDataDescriptorAdapterLoader implements CollectionDataDe
   }
 }
 
-@Injectable({ providedIn: 'root' })
+@Service()
 export class KnBucketDataDescriptorAdapterLoader implements BucketDataDescriptorAdapterLoader {
   private readonly tenant = inject(TenantClient);
   private readonly content = inject(PublishedContent, { optional: true });

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { BucketDataDescriptorAdapter } from './bucket-data-descriptor-adapter';
 import { CollectionDataDescriptorAdapter } from './collection-data-descriptor-adapter';
 import { CompanyDataDescriptorAdapter } from './company-data-descriptor-adapter';
@@ -9,7 +9,7 @@ import { UserDataDescriptorAdapter } from './user-data-descriptor-adapter';
  * Describes the records that tables, filters and details show. With identifiers only the properties
  * that they name are described. Each call gives a new descriptor, which its caller may change.
  */
-@Injectable({ providedIn: 'root' })
+@Service()
 export class DataDescriptorService {
   private readonly buckets = inject(BucketDataDescriptorAdapter);
   private readonly collections = inject(CollectionDataDescriptorAdapter);

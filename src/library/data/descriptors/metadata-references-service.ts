@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { FieldType } from '@sdk';
 import { TranslateService } from '@ngx-translate/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -100,7 +100,7 @@ const companyRows: Row[] = [
 ];
 
 /** Labels are in the language of the moment in which a table is read. */
-@Injectable({ providedIn: 'root' })
+@Service()
 export class MetadataReferencesService {
   private readonly translations = inject(TranslateService);
 

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { ClaimConfig, DataSourceType, FieldType, isString } from '@sdk';
 import { isTemplateExpression } from '@library/foundation/expressions/expression-tests';
 import { SourceConfig, SourceConfigMapping } from '../sources/source-config';
@@ -19,7 +19,7 @@ const MAX_DEPTH = 3;
 type Identifiers = ReadonlySet<string> | undefined;
 
 /** Follows the data sources of properties to the members of the records that they refer to. */
-@Injectable({ providedIn: 'root' })
+@Service()
 export class ReferencedProperties {
   private readonly schemas = inject(SchemaProperties);
   private readonly users = inject(UserDataDescriptorAdapter);

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { BucketSchema, Definition, Field, FieldType } from '@sdk';
 import { DataDescriptorType } from '@library/foundation/records/data-descriptor-type';
 import { FormDataMetadataField } from '@library/foundation/records/form-data-metadata-field';
@@ -22,7 +22,7 @@ const formsDenials = new Map<string, string>([
 const noDenials = new Map<string, string>();
 
 /** What the records of a bucket hold themselves, without the records that they refer to. */
-@Injectable({ providedIn: 'root' })
+@Service()
 export class SchemaProperties {
   private readonly references = inject(MetadataReferencesService);
   private readonly cache = inject(DataDescriptorAdapterCache);

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { ClaimConfig, DataSourceType, FieldType, Role, getRoleWithDisplay } from '@sdk';
 import { FeatureFlagService } from '@library/foundation/feature-flag-service';
 import { CompanyInfoField } from '@library/foundation/records/company-info-field';
@@ -26,7 +26,7 @@ import { denyProperties, expandIdentifiers, markMissingProperties } from './prop
 
 const kind = DataDescriptorType.Users;
 
-@Injectable({ providedIn: 'root' })
+@Service()
 export class UserDataDescriptorAdapter {
   private readonly references = inject(MetadataReferencesService);
   private readonly features = inject(FeatureFlagService);

@@ -1,0 +1,26 @@
+import { InjectionToken } from '@angular/core';
+import { Address, DataSeed, GeoLocation } from '@sdk';
+import { SourceConfig } from '../sources/source-config';
+import { DataDisplayInfo } from './data-display-info';
+import { DataDisplayDataSeedVisibleItem, DataDisplayValue } from './data-display-value';
+
+/** Turns stored values into what the screens show; what can't be shown gives nothing. */
+export interface DataDisplayService {
+  /** The texts of the value, joined. */
+  displayAsString(value: unknown, info?: DataDisplayInfo): string | undefined;
+  displayValue(value: unknown, info?: DataDisplayInfo): string[] | undefined;
+  displayAsDataDisplayValue(value: unknown, info?: DataDisplayInfo): DataDisplayValue | undefined;
+  /** The address that an e-mail, phone or website value leads to. */
+  displayAsHref(value: unknown, info?: DataDisplayInfo): string | undefined;
+  /** The function "format" of template expressions. */
+  displayForTemplateExpression(value: unknown, fieldType?: unknown, ...rest: unknown[]): string | undefined;
+  displayGeoLocation(geoLocation: GeoLocation, info: DataDisplayInfo): string;
+  displayAddress(address: Address, info: DataDisplayInfo): string;
+  getDataSeedVisibleItems(
+    dataSeed: DataSeed | undefined,
+    sourceConfig: SourceConfig,
+    showDisplayVisibleField?: boolean,
+  ): DataDisplayDataSeedVisibleItem[];
+}
+
+export const DataDisplayService = new InjectionToken<DataDisplayService>('DataDisplayService');

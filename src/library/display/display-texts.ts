@@ -1,0 +1,313 @@
+import { inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import {
+  Address,
+  CompanyInfo,
+  ContentLinkFormData,
+  CostModelFormat,
+  DataSeed,
+  DataType,
+  DataTypeValues,
+  FieldType,
+  FileData,
+  GeoLocation,
+  HierarchyPath,
+  HierarchyPaths,
+  HierarchyStep,
+  HierarchyUnitFormData,
+  Manager,
+  Option,
+  SortDirections,
+  ZonedDateTime,
+  detectDataType,
+  getUserFullName,
+  isArrayOfType,
+  isDataSeed,
+  isNotNull,
+  isOption,
+  isString,
+  isStringNotEmpty,
+  verifyDataType,
+} from '@sdk';
+import { DataDisplayInfo, ExpressionOptionSet } from '@library/data/display/data-display-info';
+import { ExpressionParser } from '@library/expressions/expression-parser';
+import { TemplateStringParser } from '@library/expressions/template-string-parser';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { ExpressionFunctions } from '@library/foundation/expressions/expression-functions';
+import { HierarchyFunctions } from '@library/foundation/hierarchy/hierarchy-functions';
+import { DATA_SEED_DISPLAY } from '@library/foundation/records/data-seed-keys';
+import { LINE_SEPARATOR, LIST_SEPARATOR } from '@library/foundation/separators';
+import { dateText, dateTimeText, distanceText, timeText, zonedDateTimeText } from './texts/date-texts';
+import { describeValue } from './texts/described-value';
+import { bytesText, costText } from './texts/number-texts';
+
+/** Types that a value may have instead of the one that it should have. */
+const typesFallback: Partial<Record<DataType, DataType[]>> = {
+  [DataType.Phone]: [DataType.String],
+  [DataType.Email]: [DataType.String],
+  [DataType.Website]: [DataType.String],
+  [DataType.DateTime]: [DataType.OffsetDateTime],
+  [DataType.String]: [DataType.HierarchyPaths, DataType.CompanyInfo, DataType.Manager],
+  [DataType.StringArray]: [DataType.HierarchyPaths],
+};
+
+/** What the function "format" of templates takes. */
+const formattedFieldTypes: readonly unknown[] = [FieldType.Date, FieldType.DateTime, FieldType.Hierarchy];
+const formattedTypes: readonly unknown[] = [
+  DataType.HierarchyPath,
+  DataType.HierarchyPaths,
+  DataType.HierarchyUnit,
+  DataType.Date,
+  DataType.DateTime,
+  DataType.OffsetDateTime,
+];
+
+type Display<T extends DataType> = (value: DataTypeValues[T], info: DataDisplayInfo) => string | string[];
+
+/** From stored values to texts; every step may be replaced by a subclass. */
+export abstract class DisplayTexts {
+  protected readonly translations = inject(TranslateService);
+  protected readonly expressions = inject(ExpressionParser);
+  protected readonly templates = inject(TemplateStringParser);
+
+  readonly extendedFunctions = {
+    ...ExpressionFunctions,
+    format: this.displayForTemplateExpression.bind(this),
+  };
+
+  private readonly displays: { [T in DataType]?: Display<T> } = {
+    [DataType.Number]: (value, info) => this.displayNumber(value, info),
+    [DataType.Boolean]: (value, info) => this.displayBoolean(value, info),
+    [DataType.String]: (value) => value,
+    [DataType.Phone]: (value) => value,
+    [DataType.Email]: (value) => value,
+    [DataType.Website]: (value) => value,
+    [DataType.Signature]: (value) => value,
+    [DataType.Date]: (value, info) => this.displayDate(value, info),
+    [DataType.Time]: (value, info) => this.displayTime(value, info),
+    [DataType.DateTime]: (value, info) => this.displayDateTime(value, info),
+    [DataType.OffsetDateTime]: (value, info) => this.displayOffsetDateTime(value, info),
+    [DataType.ZonedDateTime]: (value, info) => this.displayZonedDateTime(value, info),
+    [DataType.DataSeed]: (value) => this.displayDataSeed(value),
+    [DataType.Cost]: (value) => this.displayCost(value),
+    [DataType.GeoLocation]: (value, info) => this.displayGeoLocation(value, info),
+    [DataType.Address]: (value, info) => this.displayAddress(value, info),
+    [DataType.Link]: (value) => this.displayLink(value),
+    [DataType.CompanyInfo]: (value) => this.displayCompanyInfo(value),
+    [DataType.Manager]: (value) => this.displayManager(value),
+    [DataType.HierarchyStep]: (value) => this.displayHierarchyStep(value),
+    [DataType.HierarchyPath]: (value, info) => this.displayHierarchyPath(value, info),
+    [DataType.HierarchyPaths]: (value, info) => this.displayHierarchyPaths(value, info),
+    [DataType.HierarchyUnit]: (value, info) => this.displayHierarchyUnit(value, info),
+    [DataType.Choice]: (value, info) => this.displayChoice(value, info),
+    [DataType.MultiChoice]: (value, info) => this.displayMultiChoice(value, info),
+    [DataType.Repeat]: (value, info) => this.displayRepeat(value, info),
+    [DataType.FileList]: (value) => this.displayFileList(value),
+    [DataType.ImageList]: (value) => this.displayFileList(value),
+    [DataType.SoundList]: (value) => this.displayFileList(value),
+    [DataType.VideoList]: (value) => this.displayFileList(value),
+    [DataType.StringArray]: (value) => this.displayStringArray(value),
+  };
+
+  displayAsString(value: unknown, info: DataDisplayInfo = {}): string | undefined {
+    return this.displayValue(value, info)?.join(info.separator || LINE_SEPARATOR);
+  }
+
+  displayValue(value: unknown, info: DataDisplayInfo = {}): string[] | undefined {
+    if (!isNotNull(value)) return undefined;
+    const type = this.dataTypeGuard(value, info.type);
+    if (!type) return this.displayAsOtherType(value, info);
+    const display = this.displays[typeWithOptions(type, info)] as Display<DataType> | undefined;
+    const texts = [display?.(value as DataTypeValues[DataType], info) ?? []].flat().filter(isStringNotEmpty);
+    return texts.length > 0 ? sortTexts(texts, info.sort) : undefined;
+  }
+
+  /** The type by which a value is read: the wanted one when the value fits it, else the one that it has. */
+  dataTypeGuard(value: unknown, type?: DataType): DataType | undefined {
+    if (!isNotNull(value)) return undefined;
+    if (!type) return detectDataType(value).type;
+    if (verifyDataType(value, type)) return type;
+    const described = describeValue(value);
+    console.warn(`DataDisplayService.getDisplayValue - Type ${type} does not match data '${described}'`);
+    return undefined;
+  }
+
+  /** The function "format" of template expressions, which get their context as last argument. */
+  displayForTemplateExpression(
+    value: unknown,
+    fieldType?: unknown,
+    ...formats: unknown[]
+  ): string | undefined {
+    if (!isNotNull(value)) return undefined;
+    if (!formattedFieldTypes.includes(fieldType)) {
+      const given = isString(fieldType) ? fieldType : FieldType.Text;
+      console.warn(
+        `DataDisplayService - usage of "format" in template expression for unsupported type "${given}". ` +
+          `Only ${formattedFieldTypes.join(', ')} are supported`,
+      );
+      return undefined;
+    }
+    const { type } = detectDataType(value);
+    const format = [formats[1], formats[0]].find(isString);
+    return formattedTypes.includes(type) ? this.displayAsString(value, { type, format }) : undefined;
+  }
+
+  displayNumber(value: number, { format, decimals }: DataDisplayInfo): string {
+    if (format === 'bytes' && value >= 0) return bytesText(value);
+    return isNotNull(decimals) ? value.toFixed(decimals) : String(value);
+  }
+
+  displayBoolean(value: boolean, info: DataDisplayInfo): string {
+    return this.getOptionValue(String(value), this.booleanOptions(info));
+  }
+
+  displayDate(value: string, { format }: DataDisplayInfo): string {
+    return dateText(value, format);
+  }
+
+  displayTime(value: string, { format }: DataDisplayInfo): string {
+    return timeText(value, format);
+  }
+
+  displayDateTime(value: string, { format }: DataDisplayInfo): string {
+    return dateTimeText(value, format);
+  }
+
+  displayOffsetDateTime(value: string, info: DataDisplayInfo): string {
+    return (info.asDistanceFromNow && distanceText(value)) || this.displayDateTime(value, info);
+  }
+
+  displayZonedDateTime(value: ZonedDateTime, { format }: DataDisplayInfo): string {
+    return zonedDateTimeText(value, format);
+  }
+
+  displayDataSeed(value: DataSeed): string {
+    return value[DATA_SEED_DISPLAY];
+  }
+
+  displayCost(value: CostModelFormat): string {
+    return costText(value);
+  }
+
+  displayGeoLocation({ lat, lng }: GeoLocation, { separator }: DataDisplayInfo = {}): string {
+    const coordinate = (key: string, degrees: number) =>
+      `${this.translations.instant(key)}: ${degrees.toFixed(2)}`;
+    return [
+      coordinate(CommonTK.GeoLocationLatitudeShortLabel, lat),
+      coordinate(CommonTK.GeoLocationLongitudeShortLabel, lng),
+    ].join(separator ?? LIST_SEPARATOR);
+  }
+
+  displayAddress(address: Address, { separator }: DataDisplayInfo = {}): string {
+    const { formattedAddress, address1, address2, suburb, city, state, country, postcode } = address;
+    const parts = [address1, address2, suburb, city, state, country, postcode];
+    return formattedAddress || parts.filter(isStringNotEmpty).join(separator ?? LIST_SEPARATOR);
+  }
+
+  displayLink({ label, type, id }: ContentLinkFormData): string {
+    return `${label} (${type}): ${id}`;
+  }
+
+  displayCompanyInfo(company: CompanyInfo): string {
+    return company.name;
+  }
+
+  displayManager(manager: Manager): string {
+    return getUserFullName(manager) || manager.email || manager.username;
+  }
+
+  displayHierarchyStep(step: HierarchyStep): string {
+    return step.label;
+  }
+
+  displayHierarchyPath(path: HierarchyPath, { format }: DataDisplayInfo): string {
+    return HierarchyFunctions.pathToDisplay(path, format);
+  }
+
+  displayHierarchyPaths(paths: HierarchyPaths, info: DataDisplayInfo): string[] {
+    return paths.map((path) => this.displayHierarchyPath(path, info));
+  }
+
+  displayHierarchyUnit(unit: HierarchyUnitFormData, info: DataDisplayInfo): string {
+    return this.displayHierarchyPath(unit.path, info);
+  }
+
+  displayChoice(value: string | DataSeed, { options }: DataDisplayInfo): string {
+    return isDataSeed(value) ? this.displayDataSeed(value) : this.getOptionValue(value, options);
+  }
+
+  displayMultiChoice(values: string[], info: DataDisplayInfo): string[] {
+    return values.map((value) => this.displayChoice(value, info));
+  }
+
+  displayRepeat(rows: Record<string, unknown>[], { template }: DataDisplayInfo): string | string[] {
+    if (!template) return this.translations.instant(CommonTK.LabelCountOfItems, { count: rows.length });
+    const source = 'KnDataDisplayService.displayRepeat';
+    return rows.map((row) => this.templates.parse(template, row, row, source, this.extendedFunctions));
+  }
+
+  displayFileList(files: (FileData & { title?: unknown })[]): string[] {
+    return files.map(({ title, name }) => (isString(title) ? title : name));
+  }
+
+  displayStringArray(texts: string[]): string[] {
+    return texts;
+  }
+
+  getOptionValue(value: string, options: DataDisplayInfo['options']): string {
+    if (!options) return value;
+    if (isOptionList(options)) return this.getOption(value, options)?.name ?? value;
+    return this.getWorkedOutOption(value, options) ?? value;
+  }
+
+  getOption(value: string, options: readonly Option[]): Option | undefined {
+    return options.find((option) => option.identifier === value);
+  }
+
+  /** Definitions without options bring an empty list. */
+  protected booleanOptions({ options }: DataDisplayInfo): DataDisplayInfo['options'] {
+    if (options && !(Array.isArray(options) && options.length === 0)) return options;
+    return [
+      { identifier: 'true', name: this.translations.instant(CommonTK.YesLabel) },
+      { identifier: 'false', name: this.translations.instant(CommonTK.NoLabel) },
+    ];
+  }
+
+  private getWorkedOutOption(
+    value: string,
+    { entries, valueExpression, displayExpression }: ExpressionOptionSet,
+  ): string | undefined {
+    const source = 'DataDisplayService.displayOption';
+    const entry = entries.find(
+      (scope) => this.expressions.resolve(valueExpression, undefined, scope, source) === value,
+    );
+    const text = entry && this.expressions.resolve(displayExpression, undefined, entry);
+    return isNotNull(text) ? String(text) : undefined;
+  }
+
+  private displayAsOtherType(value: unknown, info: DataDisplayInfo): string[] | undefined {
+    for (const type of (info.type && typesFallback[info.type]) ?? []) {
+      const texts = this.displayValue(value, { ...info, type });
+      if (texts) return texts;
+    }
+    return undefined;
+  }
+}
+
+const isOptionList = (options: DataDisplayInfo['options']): options is readonly Option[] =>
+  isArrayOfType(options, isOption);
+
+/** Texts that have options are choices. */
+function typeWithOptions(type: DataType, { options }: DataDisplayInfo): DataType {
+  if (type === DataType.String && isOptionList(options)) return DataType.Choice;
+  return type === DataType.StringArray && isOptionList(options) ? DataType.MultiChoice : type;
+}
+
+/** "Descending" has always meant from A to Z here, and "ascending" from Z to A. */
+function sortTexts(texts: string[], sort?: SortDirections): string[] {
+  if (sort !== SortDirections.Ascending && sort !== SortDirections.Descending) return texts;
+  const direction = sort === SortDirections.Descending ? 1 : -1;
+  return texts.sort((a, b) => direction * compare(a.toLowerCase(), b.toLowerCase()));
+}
+
+const compare = (a: string, b: string) => Number(a > b) - Number(a < b);
