@@ -11,6 +11,7 @@ import {
   Interceptor,
   MeClient,
   ProjectContentOptions,
+  PublishedContent,
   TenantClient,
   TokenStorage,
   UsersClient,
@@ -37,6 +38,7 @@ export function providePlatform(): EnvironmentProviders {
     },
     [MeClient, TenantClient, UsersClient, CompaniesClient, HierarchyClient].map(resource),
     [AttachmentsClient, ExternalDataSourcesClient, ExternalDataTransactionsClient].map(projectResource),
+    { provide: PublishedContent, useExisting: ContentClient },
     {
       provide: ContentClient,
       useFactory: () =>

@@ -134,12 +134,15 @@ describe('the way into the application', () => {
     expect(TestBed.inject(Location).getState()).toMatchObject({ nativeFirstLoad: true });
   });
 
-  it('stays with the user without a network', async () => {
+  it.each([
+    ['without a network', noNetwork],
+    ['with a network that swallows everything', () => new Promise<Response>(() => undefined)],
+  ])('stays with the user %s', async (_, answer) => {
     await signIn('inspector');
     context().project = { id: 'harbour', name: 'Harbour', primaryLanguage: { code: 'en' } };
     startCore({ routes });
     TestBed.inject(TranslateService).addLangs(['en']);
-    watchFetch(noNetwork);
+    watchFetch(answer);
     expect(await visit('/n/5')).toBe('/n/5');
     expect(auth().isAuthenticated).toBe(true);
   });

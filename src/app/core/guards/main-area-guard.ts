@@ -1,13 +1,11 @@
 import { inject } from '@angular/core';
 import { CanActivateFn } from '@angular/router';
 import { StoredContext } from '../context/stored-context';
+import { waitAtMost } from '../wait-at-most';
 import { projectsSegment, signInSegment } from '../route-segments';
 import { Authentication } from '../session/auth-service';
 import { SessionRefresh } from '../session/session-refresh';
 import { UserAccessManager } from '../session/user-access-manager';
-
-/** How long the entry waits for news; what comes later still counts. */
-const patience = 500;
 
 /** Lets in who has finished signing in and has chosen a project. */
 export const MainAreaGuard: CanActivateFn = async (_route, { url }) => {
@@ -29,6 +27,6 @@ export const MainAreaGuard: CanActivateFn = async (_route, { url }) => {
     await access.deny({ grantedRedirectURL: url, deniedRedirectURL: ['/', signInSegment, projectsSegment] });
     return false;
   }
-  await Promise.race([refresh.run(), new Promise((resolve) => setTimeout(resolve, patience))]);
+  await waitAtMost(500, refresh.run());
   return true;
 };

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { ensureKnError } from '@sdk';
 import { Config } from '../config/app-config';
+import { waitAtMost } from '../wait-at-most';
 import { signInSegment, tenantSelectorSegment } from '../route-segments';
 import { Authentication } from '../session/auth-service';
 import { TenantSettingsService } from '../session/tenant-settings-service';
@@ -22,7 +23,9 @@ export const tenantGuard: CanActivateFn = async (route) => {
   // An address must not take a signed-in user to another tenant.
   const isInvited = iss && tenant && !auth.isAuthenticated;
   try {
-    await (isInvited ? settings.setTenant(tenant) : settings.sync());
+    if (isInvited) await settings.setTenant(tenant);
+    else if (platform.tenantSettings) await waitAtMost(500, settings.sync());
+    else await settings.sync();
     return true;
   } catch (failure) {
     if (platform.tenant) access.showError(ensureKnError(failure));

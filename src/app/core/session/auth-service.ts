@@ -19,6 +19,7 @@ import {
   UserInfo,
   UserPermission,
   ensureKnError,
+  isAbortError,
   isDictionary,
   isOAuthWithCode,
   isOAuthWithPassword,
@@ -134,6 +135,8 @@ export class AuthService {
   async login(credentials: Credentials, rememberMe?: boolean): Promise<void> {
     try {
       const providerId = await this.authenticate(credentials);
+      // What was asked for in the name of somebody else comes too late now.
+      this.epoch.advance();
       if (!(await this.refreshUser())) {
         throw new DOMException('Another sign-in or a sign-out came first', DOMExceptionAbortErrorName);
       }
@@ -141,7 +144,7 @@ export class AuthService {
       await this.savedUsers.rememberUser(this.userInfo, rememberMe, providerId);
       this.demandNextStep();
     } catch (failure) {
-      throw this.toSignInError(failure);
+      throw isAbortError(failure) ? failure : this.toSignInError(failure);
     }
   }
 

@@ -9,6 +9,9 @@ type Texts = Record<string, string>;
 
 const shipped = 'assets/i18n';
 
+/** How long the translation service may take before a device goes without it. */
+const patience = 5000;
+
 /** Takes the texts from the translation service, and what it lacks from those that came with the application. */
 @Service()
 export class AppTranslateLoader implements TranslateLoader {
@@ -22,12 +25,26 @@ export class AppTranslateLoader implements TranslateLoader {
   private async load(language: string): Promise<Texts> {
     const { translationsUrl, appId } = this.platform;
     const served = `${translationsUrl}/${appId}`;
-    const texts = await loadTranslations(language, this.device.isNative() ? [served, shipped] : [served]);
-    // In a browser the shipped texts cost another request, so that they wait until they are needed.
-    const isComplete = this.device.isNative() || Object.keys(texts).length > 0;
-    const result = isComplete ? texts : await loadTranslations(language, [shipped]);
-    if (isDevMode()) void this.check(result, language);
-    return result;
+    const texts = await (this.device.isNative()
+      ? this.loadOnDevice(language, served)
+      : this.loadInBrowser(language, served));
+    if (isDevMode()) void this.check(texts, language);
+    return texts;
+  }
+
+  /** The application has to start without a network, and also with one that swallows everything. */
+  private loadOnDevice(language: string, served: string): Promise<Texts> {
+    const late = new Promise((resolve) => setTimeout(resolve, patience));
+    return Promise.race([
+      loadTranslations(language, [served, shipped]),
+      late.then(() => loadTranslations(language, [shipped])),
+    ]);
+  }
+
+  /** The shipped texts cost another request here, so that they wait until they are needed. */
+  private async loadInBrowser(language: string, served: string): Promise<Texts> {
+    const texts = await loadTranslations(language, [served]);
+    return Object.keys(texts).length ? texts : loadTranslations(language, [shipped]);
   }
 
   private async check(texts: Texts, language: string): Promise<void> {
