@@ -19,6 +19,10 @@ export const exhibits: Routes = [
   },
   { path: 'lists', loadComponent: () => import('./exhibits/lists').then((file) => file.ListsExhibit) },
   {
+    path: 'navigation',
+    loadComponent: () => import('./exhibits/navigation').then((file) => file.NavigationExhibit),
+  },
+  {
     path: 'language',
     loadComponent: () => import('./exhibits/language').then((file) => file.LanguageExhibit),
   },

@@ -1,4 +1,4 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, DestroyRef, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CommonTK } from '../dictionaries/common';
 import { Icon } from '../icon/icon';
@@ -41,6 +41,7 @@ export class DropMenu<Option extends DropMenuOption<Context>, Context = unknown>
   readonly selected = output<Option>();
 
   private readonly modals = inject(ModalService);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly keys = CommonTK;
 
   protected applicable(): Option[] {
@@ -56,6 +57,7 @@ export class DropMenu<Option extends DropMenuOption<Context>, Context = unknown>
       position,
       this.applicable(),
     );
-    if (chosen) this.selected.emit(chosen);
+    // The row that held the menu may be gone by now.
+    if (chosen && !this.destroyRef.destroyed) this.selected.emit(chosen);
   }
 }

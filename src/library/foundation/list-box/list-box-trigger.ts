@@ -86,6 +86,8 @@ export class ListBoxTrigger<Option = unknown> {
   protected closed(): void {
     this.isOpen.set(false);
     this.activeRow.set(undefined);
+    // A click asks for one list. A field goes on asking while it has the focus.
+    if (!this.isInput) this.lastUse = undefined;
   }
 
   private mayOpen(): boolean {

@@ -31,6 +31,16 @@ import { ListBoxTrigger } from './list-box-trigger';
       hasSearchConfigured
       (optionSelected)="picked.push($event)"
     />
+    <button
+      type="button"
+      listBox
+      [options]="options()"
+      [template]="columns"
+      (optionSelected)="picked.push($event)"
+    >
+      Columns
+    </button>
+    <ng-template #columns><button type="button" (click)="picked.push('reset')">Reset</button></ng-template>
     <kn-modal-container />
   `,
 })
@@ -95,10 +105,20 @@ describe('the list box', () => {
     await expect.poll(rows).toEqual(['Mason']);
     await press('{Escape}');
     await expect.element(button).toHaveFocus();
+    host.options.set(['Joiner']);
+    await TestBed.tick();
+    expect(rows()).toEqual([]);
     host.readOnly.set(true);
     await field('Trade').click();
     await TestBed.tick();
     expect(rows()).toEqual([]);
+  });
+
+  it('leaves the keys to the buttons of a template', async () => {
+    await page.getByRole('button', { name: 'Columns' }).click();
+    await expect.element(page.getByRole('button', { name: 'Reset' })).toBeVisible();
+    await press('{Tab}{Enter}');
+    expect(host.picked).toEqual(['reset']);
   });
 
   describe('under a search', () => {

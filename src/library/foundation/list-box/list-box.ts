@@ -130,8 +130,7 @@ export class ListBox {
   };
 
   protected press(event: KeyboardEvent): void {
-    // Not while a question lies over the list.
-    if (this.data.disableKeyNavigation || !this.options().length || this.host.closest('[inert]')) return;
+    if (!this.isMeant(event)) return;
     const step = { [KeyboardKey.ArrowDown]: 1, [KeyboardKey.ArrowUp]: -1 }[event.key];
     if (step) this.move(step);
     else if (event.key !== KeyboardKey.Enter) return;
@@ -141,6 +140,14 @@ export class ListBox {
 
   protected idOf(index: number): string | undefined {
     return this.data.id && `${this.data.id}-${index}`;
+  }
+
+  private isMeant({ target }: KeyboardEvent): boolean {
+    const { disableKeyNavigation, template } = this.data;
+    if (disableKeyNavigation || !this.options().length) return false;
+    // A question lies over the list, or a button of the template has the focus.
+    const list = this.list().nativeElement;
+    return !this.host.closest('[inert]') && !(template && target !== list && list.contains(target as Node));
   }
 
   /** Typing goes on in a text field; from a button the focus moves here. */

@@ -1,0 +1,54 @@
+import { Component, input, output } from '@angular/core';
+import { Icon } from '../icon/icon';
+
+/** An entry of a long form. Flags that change must be read from signals, or come in a new list. */
+export interface NavItem {
+  readonly label: string;
+  /** How deep it stands; the topmost are 0. */
+  readonly parentCount: number;
+  readonly isRegistered: boolean;
+  readonly isActive: boolean;
+  readonly isDisabled: boolean;
+  readonly isAccented: boolean;
+  readonly hasError: boolean;
+  readonly hasSuccess: boolean;
+  /** Names a group and leads nowhere. */
+  readonly isHeading: boolean;
+}
+
+/** The list of sections and steps beside a long form. */
+@Component({
+  selector: 'kn-nav, kn-navigation',
+  imports: [Icon],
+  template: `
+    <ul>
+      @for (item of navItems(); track item) {
+        @if (item.isRegistered) {
+          <li>
+            <button
+              type="button"
+              class="depth-{{ item.parentCount }}"
+              [class.active]="item.isActive"
+              [class.error]="item.hasError"
+              [class.accented]="item.isAccented"
+              [class.heading]="item.isHeading"
+              [disabled]="item.isDisabled || item.isHeading"
+              [attr.aria-current]="item.isActive || null"
+              (click)="selected.emit(item)"
+            >
+              @if (item.hasSuccess && !item.hasError && !item.isActive) {
+                <kn-icon class="small success" name="tick" />
+              }
+              {{ item.label }}
+            </button>
+          </li>
+        }
+      }
+    </ul>
+  `,
+  styleUrl: './nav.css',
+})
+export class Nav<Item extends NavItem = NavItem> {
+  readonly navItems = input<readonly Item[] | null>();
+  readonly selected = output<Item>();
+}
