@@ -3,7 +3,9 @@ import { RouterOutlet } from '@angular/router';
 import { Icons } from '@library/foundation/icon/icons';
 import { ModalContainer } from '@library/foundation/modal/modal-container/modal-container';
 import { ModalService } from '@library/foundation/modal/modal.service';
+import { ThemeProvider } from '@library/foundation/theme/theme-provider';
 import { ToastContainer } from '@library/foundation/toast/toast-container';
+import { Environment } from './core/environment';
 import { InitStep } from './core/init-step';
 
 @Component({
@@ -21,6 +23,8 @@ export class App {
   protected readonly modals = inject(ModalService);
 
   constructor() {
+    const { themeConfig, theme } = inject(Environment);
+    inject(ThemeProvider).theme = themeConfig?.cssVariables ?? theme ?? {};
     for (const step of inject(InitStep, { optional: true }) ?? []) step.run();
   }
 }

@@ -26,4 +26,5 @@ export const exhibits: Routes = [
     path: 'language',
     loadComponent: () => import('./exhibits/language').then((file) => file.LanguageExhibit),
   },
+  { path: 'texts', loadComponent: () => import('./exhibits/texts').then((file) => file.TextsExhibit) },
 ];

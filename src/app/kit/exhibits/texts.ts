@@ -1,0 +1,36 @@
+import { Component } from '@angular/core';
+import { KnControl } from '@library/controls/kn-control';
+import { Icon } from '@library/foundation/icon/icon';
+import { Text } from '@library/inputs/text/text';
+
+@Component({
+  selector: 'kv-texts-exhibit',
+  imports: [Icon, Text],
+  template: `
+    <div class="columns">
+      <kn-text label="Site" placeholder="Name of the site" />
+      <kn-text label="Filled" value="North harbour, quay 4" />
+      <kn-text label="Wrong" [control]="wrong" />
+      <kn-text label="Disabled" value="Can't be changed" disabled="true" />
+      <kn-text label="With an action" value="4006381333931">
+        <button type="button" class="kn-action" actions aria-label="Scan"><kn-icon name="barcode" /></button>
+      </kn-text>
+      <kn-text class="warning" label="Warning" value="Checked by the platform" />
+      <kn-text class="external-error" label="External error" value="Refused by the platform" />
+      <kn-text class="floating" label="Floating" />
+      <kn-text class="floating" label="Floating, filled" value="North harbour" />
+      <kn-text class="table-cell" label="Table cell" value="In a table" />
+      <kn-text class="table-cell" label="Table cell" [control]="wrong" />
+    </div>
+    <kn-text class="inline" label="Inline" value="Beside its label" />
+    <kn-text class="centered" label="Centred" value="In the middle" />
+  `,
+  styleUrl: './exhibit.css',
+})
+export class TextsExhibit {
+  protected readonly wrong = new KnControl(() => ({ message: 'This field is required' }));
+
+  constructor() {
+    this.wrong.markAsTouched();
+  }
+}

@@ -1,0 +1,33 @@
+import { Directive, input, output, signal } from '@angular/core';
+import { KnControlValueAccessor } from '@library/controls/kn-control-value-accessor';
+
+let count = 0;
+
+/** What the inputs that edit one text have in common; the native element is bound by `knControl`. */
+@Directive({
+  host: {
+    class: 'kn-input',
+    '[class.focused]': 'focused() && !disabled',
+    '[class.error]': 'control.showError && !disabled',
+    '[class.disabled]': 'disabled',
+    '[class.value]': '!!value',
+  },
+})
+export abstract class TextLike extends KnControlValueAccessor<string> {
+  readonly name = input<string>();
+  readonly label = input<string>();
+  readonly placeholder = input<string>();
+  readonly maxLength = input<number>();
+  readonly autocomplete = input<string | null | undefined>(unknownCategory());
+
+  override readonly valueChange = output<string | undefined>();
+
+  protected readonly focused = signal(false);
+  /** Ties the label to the native element. */
+  protected readonly fieldId = `kn-field-${count++}`;
+}
+
+/** Browsers offer stored entries for every category that they know, even where told not to: name one they don't. */
+export function unknownCategory(): string {
+  return Math.random().toString(36).slice(2, 18);
+}

@@ -1,0 +1,75 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { KnControl } from '@library/controls/kn-control';
+import { page, userEvent } from 'vitest/browser';
+import { Text } from './text';
+
+@Component({
+  selector: 'kn-text-page',
+  imports: [Text],
+  template: `
+    <kn-text
+      label="Site"
+      [control]="control"
+      [maxLength]="5"
+      [disabled]="disabled()"
+      (valueChange)="values.push($event)"
+    />
+    <kn-text name="other" />
+  `,
+})
+class TextPage {
+  readonly control = new KnControl((control) => (control.value ? null : { message: 'Name the site' }));
+  readonly disabled = signal(false);
+  readonly values: (string | undefined)[] = [];
+}
+
+describe('kn-text', () => {
+  function open() {
+    const fixture = TestBed.createComponent(TextPage);
+    const host = fixture.nativeElement.querySelector('kn-text') as HTMLElement;
+    return { page: fixture.componentInstance, host, field: page.getByLabelText('Site') };
+  }
+
+  it('writes what is typed into its control and reports it', async () => {
+    const { page, host, field } = open();
+    await userEvent.type(field, 'Harbour');
+    expect(page.control.value).toBe('Harbo');
+    expect(page.values.at(-1)).toBe('Harbo');
+    await expect.poll(() => host.className).toContain('focused value');
+    await userEvent.clear(field);
+    expect(page.values.at(-1)).toBe('');
+  });
+
+  it('shows what code writes, whole', async () => {
+    const { page, field } = open();
+    page.control.setValue('North harbour');
+    await expect.element(field).toHaveValue('North harbour');
+  });
+
+  it('tells what is wrong only after a visit, and never while disabled', async () => {
+    const {
+      page: { disabled },
+      host,
+      field,
+    } = open();
+    await expect.element(field).toBeVisible();
+    expect(host.textContent).not.toContain('Name the site');
+    await userEvent.click(field);
+    await userEvent.tab();
+    await expect.element(page.getByText('Name the site')).toBeVisible();
+    expect(host.className).toContain('error');
+    disabled.set(true);
+    await expect.element(field).toBeDisabled();
+    expect(host.className).not.toContain('error');
+  });
+
+  it('keeps the browser from offering stored entries', async () => {
+    await expect.element(open().field).toBeVisible();
+    const [one, other] = [...document.querySelectorAll('input')].map((input) =>
+      input.getAttribute('autocomplete'),
+    );
+    expect(one).toMatch(/^[a-z0-9]{1,16}$/);
+    expect(one).not.toBe(other);
+  });
+});

@@ -1,0 +1,15 @@
+import { Component } from '@angular/core';
+import { ErrorLine } from '@library/controls/error/error-line';
+import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
+import { NativeControl } from '@library/controls/native-control';
+import { Underline } from '@library/controls/underline/underline';
+import { TextLike } from '../text-like';
+
+/** One line of text. */
+@Component({
+  selector: 'kn-text',
+  imports: [ErrorLine, NativeControl, Underline],
+  templateUrl: './text.html',
+  providers: [provideValueAccessor(() => Text)],
+})
+export class Text extends TextLike {}
