@@ -1,4 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
+import { AttachmentLink } from '@library/foundation/attachment-link/attachment-link';
 import { Help } from '@library/foundation/help/help';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { ContentViewerLink } from '@library/foundation/modal/content-modal/content-viewer-link';
@@ -40,7 +41,7 @@ const drawnMaps = {
 
 @Component({
   selector: 'kv-modals-exhibit',
-  imports: [ContentViewerLink, Help, StaticMap],
+  imports: [AttachmentLink, ContentViewerLink, Help, StaticMap],
   providers: [drawnMaps],
   template: `
     <section>
@@ -61,6 +62,7 @@ const drawnMaps = {
       <button type="button" class="kn-button secondary" contentViewerLink [data]="content">Content</button>
       <a contentViewerLink modalSize="fullScreen" [data]="content">Full screen, from a plain link</a>
       <button type="button" class="kn-button secondary" (click)="showMap()">Map</button>
+      <a href="assets/img/product-bg.jpg" attachmentLink>Stored file</a>
       <span>Load class <kn-help [content]="content.markdown" /></span>
     </section>
     <section>

@@ -142,7 +142,7 @@ export class ListBoxTrigger<Option = unknown> {
   }
 }
 
-function nameOfField(host: HTMLElement): string | undefined {
+function nameOfField(host: HTMLElement): string {
   const { labels, placeholder, title, textContent } = host as HTMLInputElement;
-  return host.ariaLabel || (labels?.[0]?.textContent ?? title) || placeholder || textContent.trim();
+  return (host.ariaLabel || labels?.[0]?.textContent || title || placeholder || textContent).trim();
 }

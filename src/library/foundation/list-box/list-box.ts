@@ -59,7 +59,7 @@ export interface ListRow {
       class="list {{ data.cssClass }}"
       tabindex="-1"
       [class.kn-list]="!data.template"
-      [id]="data.id"
+      [attr.id]="data.id"
       [attr.role]="data.template ? null : 'listbox'"
       [attr.aria-label]="data.label"
       [attr.aria-activedescendant]="data.template ? null : activeId()"
@@ -68,13 +68,13 @@ export interface ListRow {
       @if (data.template) {
         <ng-container [ngTemplateOutlet]="data.template" [ngTemplateOutletContext]="context()" />
       } @else {
-        @for (row of rows(); track row.option; let index = $index) {
+        @for (row of rows(); track $index; let index = $index) {
           <button
             type="button"
             class="{{ row.cssClass }}"
             role="option"
             tabindex="-1"
-            [id]="idOf(index)"
+            [attr.id]="idOf(index)"
             [class.active]="index === active()"
             [class.disabled]="row.inert"
             [attr.aria-selected]="index === active()"
@@ -172,5 +172,5 @@ export class ListBox {
 function toRow(option: unknown, nameProperty?: NameProperty) {
   const { _notSelectable: inert, _customOption, _cssClass, name } = option as ListRow;
   const ownName = inert || _customOption;
-  return { option, inert, cssClass: _cssClass ?? '', name: ownName ? name : nameOf(option, nameProperty) };
+  return { option, inert, cssClass: _cssClass, name: ownName ? name : nameOf(option, nameProperty) };
 }
