@@ -27,4 +27,5 @@ export const exhibits: Routes = [
     loadComponent: () => import('./exhibits/language').then((file) => file.LanguageExhibit),
   },
   { path: 'texts', loadComponent: () => import('./exhibits/texts').then((file) => file.TextsExhibit) },
+  { path: 'display', loadComponent: () => import('./exhibits/display').then((file) => file.DisplayExhibit) },
 ];

@@ -1,0 +1,32 @@
+import { Component, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Icon } from '@library/foundation/icon/icon';
+import { ContentModalData } from '@library/foundation/modal/content-modal/content-modal';
+import { ContentViewerLink } from '@library/foundation/modal/content-modal/content-viewer-link';
+
+/** Leads from a short text to what it stands for. */
+@Component({
+  selector: 'kn-content-button',
+  imports: [ContentViewerLink, Icon, TranslatePipe],
+  template: `
+    @let title = keys.ActionView | translate;
+    <button
+      type="button"
+      class="kn-action small"
+      contentViewerLink
+      [data]="content()"
+      [modalSize]="size()"
+      [title]="title"
+      [attr.aria-label]="title"
+    >
+      <kn-icon name="arrowForward" />
+    </button>
+  `,
+  styles: ':host { display: inline-block; margin-block: -0.375rem; vertical-align: middle; }',
+})
+export class ContentButton {
+  readonly content = input.required<ContentModalData>();
+  readonly size = input<'fit' | 'medium'>('medium');
+  protected readonly keys = SharedTermsTK;
+}

@@ -1,0 +1,23 @@
+import { InjectionToken, Service, inject } from '@angular/core';
+import { isDataDisplaySignatureValue } from '../values/value-guards';
+import { DataDisplayComponentRegistry, DataDisplayComponentType } from './data-display-component-registry';
+
+/** The registry that table cells bind as theirs. */
+export const DataDisplayTableComponentRegistry = new InjectionToken<DataDisplayComponentRegistry>(
+  'DataDisplayTableComponentRegistry',
+  { factory: () => inject(KnDataDisplayTableComponentRegistry) },
+);
+
+/** Shows values as elsewhere, but smaller where they would fill a cell. */
+@Service()
+export class KnDataDisplayTableComponentRegistry implements DataDisplayComponentRegistry {
+  private readonly registry = inject(DataDisplayComponentRegistry);
+
+  preDataTransform(value: unknown): unknown {
+    return isDataDisplaySignatureValue(value) ? { icon: 'signature' } : this.registry.preDataTransform(value);
+  }
+
+  get(value: unknown): DataDisplayComponentType | undefined {
+    return this.registry.get(value);
+  }
+}
