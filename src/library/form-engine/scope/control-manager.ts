@@ -1,0 +1,149 @@
+import { AbstractControl, ValidatorFn } from '@angular/forms';
+import { TranslateService } from '@ngx-translate/core';
+import { FieldType, FieldValidator, ValidatorType } from '@sdk';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { RoleFunctions } from '@library/foundation/forms/role-functions';
+import { ValidatorSet } from '@library/foundation/forms/validation-mode';
+import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
+import { KnControl } from '@library/controls/kn-control';
+import { KnControlArray } from '@library/controls/kn-control-array';
+import { KnControlGroup } from '@library/controls/kn-control-group';
+import { LinkedControl } from '@library/controls/linked-control';
+import { RuntimeField } from '@library/data/runtime-definition';
+import { originalField } from '../definition/original-field';
+import { FormService } from '../form/form-service';
+import { SmartFormsTK } from '../smart-forms';
+import { CreateContext, CreateScope } from './form-validators';
+import { ValidatorBuilder } from './validator-builder';
+
+type Rules = Record<ValidatorSet, ValidatorFn[]>;
+
+const noRules: Rules = { [ValidatorSet.Initial]: [], [ValidatorSet.RequiredExcluded]: [] };
+
+/** Keeps a control disabled until its field's host, if there will ever be one, takes its place. */
+const locked = { disabled: true };
+
+/** Makes the controls of one scope's fields, and knows the rules of each. */
+export class ControlManager {
+  private readonly controls = new WeakMap<RuntimeField, LinkedControl>();
+  private readonly rules = new WeakMap<AbstractControl, Rules>();
+  private requiredRule?: ValidatorFn;
+
+  constructor(
+    private readonly validatorBuilder: ValidatorBuilder,
+    private readonly formService: FormService,
+    private readonly translate: TranslateService,
+    private readonly createScope: CreateScope,
+    private readonly createContext: CreateContext,
+  ) {}
+
+  buildControls(fields: readonly RuntimeField[]): Record<string, AbstractControl> {
+    const controls: Record<string, AbstractControl> = {};
+    fields.forEach((field, index) => {
+      controls[field.identifier || `control${index + 1}`] = this.buildControl(field);
+    });
+    // A group is disabled once all its controls are; this one has no host that would disable it.
+    if (fields.length) controls['preventDisableBubble'] = new KnControl();
+    return controls;
+  }
+
+  addControl(field: RuntimeField): KnControl {
+    const rules = this.fieldRules(field);
+    const disabled = this.isLocked(field);
+    const control = new KnControl(rules[ValidatorSet.Initial], null, null, { value: null, disabled });
+    if (disabled) control.component = locked;
+    return this.record(field, control, rules);
+  }
+
+  /** For a repeat this is the group of one item. */
+  addControlGroup(field: RuntimeField, children: Record<string, AbstractControl>): KnControlGroup {
+    const rules = field.type === FieldType.Repeat ? this.itemRules(field) : this.fieldRules(field);
+    return this.record(field, new KnControlGroup(children, null, rules[ValidatorSet.Initial]), rules);
+  }
+
+  addControlArray(field: RuntimeField, items: AbstractControl[] = []): KnControlArray {
+    const rules = this.listRules(field);
+    const control = new KnControlArray(items, null, rules[ValidatorSet.Initial]);
+    if (this.isLocked(field)) {
+      control.disable({ onlySelf: true, emitEvent: false });
+      control.component = locked;
+    }
+    return this.record(field, control, rules);
+  }
+
+  getControl(field: RuntimeField): LinkedControl | undefined {
+    return this.controls.get(originalField(field));
+  }
+
+  getValidatorFn(control: AbstractControl, set: ValidatorSet): ValidatorFn[] | undefined {
+    const validators = this.rules.get(control)?.[set];
+    return validators?.length || control instanceof KnControl ? validators : undefined;
+  }
+
+  /** The control is not validated anew here. */
+  updateControl(field: RuntimeField, validators: readonly FieldValidator[]): void {
+    const control = this.getControl(field);
+    if (!control) return;
+    const rules =
+      field.type === FieldType.Repeat
+        ? this.listRules(field, validators)
+        : this.fieldRules(field, validators);
+    this.rules.set(control, rules);
+    control.setValidators(rules[ValidatorSet.Initial]);
+  }
+
+  private buildControl(field: RuntimeField): AbstractControl {
+    // The fields of an action group get theirs in the dialog that asks for them.
+    if (field.type === FieldType.ActionGroup) return new KnControlGroup({});
+    if (field.type === FieldType.Repeat) return this.addControlArray(field);
+    if (RoleFunctions.isGroup(field.type))
+      return this.addControlGroup(field, this.buildControls(field.fields));
+    return this.addControl(field);
+  }
+
+  private record<T extends LinkedControl>(field: RuntimeField, control: T, rules: Rules): T {
+    this.controls.set(originalField(field), control);
+    this.rules.set(control, rules);
+    return control;
+  }
+
+  private isLocked(field: RuntimeField): boolean {
+    return field.isReadOnly || !this.formService.isGranted(field);
+  }
+
+  private fieldRules(field: RuntimeField, validators: readonly FieldValidator[] = field.validators): Rules {
+    if (field.type === FieldType.Stepper || !this.formService.checkFieldAndParentGranted(field))
+      return noRules;
+    // One for all: a large form asks for it thousands of times.
+    this.requiredRule ??= ValidatorFunctions.required(
+      this.translate.instant(SharedTermsTK.ValidatorValueRequired),
+    );
+    return toRules(this.build(validators), field.isRequired ? [this.requiredRule] : []);
+  }
+
+  private itemRules(field: RuntimeField): Rules {
+    if (this.isLocked(field)) return noRules;
+    return toRules(this.build(field.validators.filter(isItemRule)), []);
+  }
+
+  private listRules(field: RuntimeField, validators: readonly FieldValidator[] = field.validators): Rules {
+    const hasItems: FieldValidator = {
+      type: ValidatorType.Expression,
+      value: '$self.length >= 1',
+      message: this.translate.instant(SmartFormsTK.FormRepeatFieldErrorRequired),
+    };
+    const others = validators.filter((rule) => !isItemRule(rule));
+    return toRules(this.build(others), field.isRequired ? this.build([hasItems]) : []);
+  }
+
+  private build(rules: readonly FieldValidator[]): ValidatorFn[] {
+    return this.validatorBuilder.createValidators(rules, this.createScope, this.createContext);
+  }
+}
+
+const toRules = (others: ValidatorFn[], required: ValidatorFn[]): Rules => ({
+  [ValidatorSet.Initial]: [...others, ...required],
+  [ValidatorSet.RequiredExcluded]: others,
+});
+
+const isItemRule = ({ type }: FieldValidator) => type === ValidatorType.ItemExpression;
