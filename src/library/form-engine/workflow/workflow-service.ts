@@ -1,0 +1,213 @@
+import { OnDestroy, Service, inject, signal } from '@angular/core';
+import { FieldType, FormData } from '@sdk';
+import { Subject } from 'rxjs';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import { RoleFunctions } from '@library/foundation/forms/role-functions';
+import { ValidationMode } from '@library/foundation/forms/validation-mode';
+import { ExpressionParser } from '@library/expressions/expression-parser';
+import { LinkedControl } from '@library/controls/linked-control';
+import { RuntimeDefinition, RuntimeField, RuntimeTransition } from '@library/data/runtime-definition';
+import { FormDebugger } from '../debugger/form-debugger';
+import { FormService } from '../form/form-service';
+import { FormSettings } from '../form/form-settings';
+import { signedInUser, userRoles } from '../form/user-roles';
+import { ScopeManager } from '../scope/scope-manager';
+import { validateTree } from '../scope/validation-passes';
+import { createNextFormData } from './next-form-data';
+import { isSection, isSectionHistorical, sectionOf } from './sections';
+import { StaticTransition } from './static-transition';
+import { WorkflowAction, mergeActions } from './workflow-action';
+
+export type WorkflowMode = 'default' | 'stepper';
+export type ActionPosition = 'default' | 'floating';
+
+export interface WorkflowStateChange extends WorkflowAction {
+  /** The record to store, once the action group, if there is one, is filled in. */
+  formData: FormData;
+}
+
+/** Moves a record from state to state: which sections are open, what the user may do, what is to be stored then. */
+@Service({ autoProvided: false })
+export class WorkflowService implements OnDestroy {
+  private readonly scopeManager = inject(ScopeManager);
+  private readonly expressionParser = inject(ExpressionParser);
+  private readonly formService = inject(FormService);
+  private readonly contextProvider = inject(ContextProvider);
+  private readonly settings = inject(FormSettings);
+  private readonly formDebugger = inject(FormDebugger, { optional: true });
+
+  private readonly visibleActions = signal<WorkflowAction[]>([]);
+  private runtimeDefinition?: RuntimeDefinition;
+  private formData?: FormData;
+  private visibleSections = new Set<RuntimeField>();
+  /** Those that the user may fill in. */
+  private openSections = new Set<RuntimeField>();
+  private staticTransitions: StaticTransition[] = [];
+  private mode: WorkflowMode = 'default';
+  private position: ActionPosition = 'default';
+
+  /** Fires after each check of the form for an action, whatever its outcome. */
+  readonly transitionRequested = new Subject<void>();
+  readonly stateChange = new Subject<WorkflowStateChange>();
+  /** Fires with the record each time that the form has started on one. */
+  readonly updated = new Subject<FormData>();
+
+  get definition(): RuntimeDefinition | undefined {
+    return this.runtimeDefinition;
+  }
+
+  get actions(): WorkflowAction[] {
+    return this.visibleActions();
+  }
+
+  get isWorkflowEnabled(): boolean {
+    return this.formDebugger?.enableWorkflow ?? true;
+  }
+
+  /** While a stepper has steps to go, only actions that are always visible are offered. */
+  get workflowMode(): WorkflowMode {
+    return this.mode;
+  }
+
+  set workflowMode(mode: WorkflowMode) {
+    if (mode === this.mode) return;
+    this.mode = mode;
+    this.updateVisibleActions();
+  }
+
+  /** The same holds while the bar of actions floats. */
+  get actionPosition(): ActionPosition {
+    return this.position;
+  }
+
+  set actionPosition(position: ActionPosition) {
+    if (position === this.position) return;
+    this.position = position;
+    this.updateVisibleActions();
+  }
+
+  init(definition: RuntimeDefinition, formData: FormData): void {
+    this.runtimeDefinition = definition;
+    this.formData = formData;
+    this.openSections = new Set(this.getActiveSections());
+    const sections = definition.fields.filter(isSection);
+    const closed = sections.filter((section) => !this.openSections.has(section));
+    this.visibleSections = new Set([
+      ...this.openSections,
+      ...closed.filter((section) => isSectionHistorical(section, formData)),
+    ]);
+    if (this.isWorkflowEnabled) closed.forEach((section) => this.scopeManager.getControl(section)?.disable());
+    this.updateStaticTransitions();
+    this.updateVisibleActions();
+    this.updated.next(formData);
+  }
+
+  ngOnDestroy(): void {
+    this.staticTransitions.forEach((transition) => transition.release());
+  }
+
+  /** Whether a container shows the field. */
+  isVisible(field: RuntimeField): boolean {
+    if (isSection(field) && this.isWorkflowEnabled) return this.visibleSections.has(field);
+    return this.formService.isGranted(field);
+  }
+
+  /** Whether the field's section belongs to the state of the record, whoever the user is. */
+  isActive(field: RuntimeField): boolean {
+    if (this.settings.print || this.formService.disabled) return false;
+    const section = this.isWorkflowEnabled ? sectionOf(field) : undefined;
+    return !section || section.transitions.some(({ source }) => source === this.formData?._state);
+  }
+
+  /** Whether this user may answer the field now. */
+  isOpen(field: RuntimeField): boolean {
+    const section = this.isWorkflowEnabled ? sectionOf(field) : undefined;
+    return this.isActive(field) && (!section || this.openSections.has(section));
+  }
+
+  /** Without a transition the whole form is checked by all its rules. */
+  validate(transition?: RuntimeTransition, sections: readonly RuntimeField[] = []): boolean {
+    const state = this.formData?._state;
+    if (transition && transition.source !== state) {
+      const mismatch = `transition source '${transition.source}' doesn't match FormData._state ${state}`;
+      console.warn(`WorkflowService.validate: ${mismatch}`);
+      return false;
+    }
+    const controls: LinkedControl[] = sections.length ? [] : [this.scopeManager.control];
+    for (const section of sections) {
+      const control = this.scopeManager.getControl(section);
+      if (!control) {
+        console.warn('Control not found for Section', section.label);
+        return false;
+      }
+      controls.push(control);
+    }
+    const invalid = controls.filter((control) => !this.isValid(control, transition));
+    invalid.forEach((control) => control.setSubmitted());
+    this.transitionRequested.next();
+    return !invalid.length;
+  }
+
+  /** Answers whether the action was taken. */
+  trigger(action: WorkflowAction): boolean {
+    if (!this.formData) throw new Error('WorkflowService: action triggered without service initialized');
+    if (this.formService.disabled || this.formService.inProgress) return false;
+    if (!this.validate(action.transition, this.getActiveSections())) return false;
+    const user = signedInUser(this.contextProvider);
+    const formData = createNextFormData(this.formData, action.transition, user);
+    this.stateChange.next({ ...action, formData });
+    return true;
+  }
+
+  private isValid(control: LinkedControl, transition: RuntimeTransition | undefined): boolean {
+    const hasOwnMode = (this.formDebugger?.validation ?? ValidationMode.On) !== ValidationMode.On;
+    return transition?.validate === false && !hasOwnMode
+      ? this.scopeManager.validateExcludingRequired(control)
+      : validateTree(control);
+  }
+
+  /** The sections from which the user can move the record on. */
+  private getActiveSections(): RuntimeField[] {
+    const roles = userRoles(this.contextProvider);
+    const sections = this.definition?.fields.filter(isSection) ?? [];
+    return sections.filter(
+      (section) => this.formService.isGranted(section) && this.getOpenTransitions(section, roles).length,
+    );
+  }
+
+  private getOpenTransitions({ transitions }: RuntimeField, userRoles: string[]): RuntimeTransition[] {
+    return transitions.filter(
+      ({ source, roles }) =>
+        source === this.formData?._state && RoleFunctions.areRolesMatching(userRoles, roles),
+    );
+  }
+
+  private updateStaticTransitions(): void {
+    const roles = userRoles(this.contextProvider);
+    this.staticTransitions.forEach((transition) => transition.release());
+    this.staticTransitions = this.getActiveSections()
+      .flatMap((section) => this.getOpenTransitions(section, roles))
+      .map(
+        (transition) =>
+          new StaticTransition(transition, this.expressionParser, this.scopeManager, () =>
+            this.updateVisibleActions(),
+          ),
+      );
+  }
+
+  private updateVisibleActions(): void {
+    const isOff = !this.isWorkflowEnabled || this.settings.print;
+    const offersAll = this.mode === 'default' && this.position === 'default';
+    const transitions = this.staticTransitions
+      .filter(({ isVisible, transition }) => isVisible && (offersAll || transition.hasPersistentVisibility))
+      .map(({ transition }) => ({ transition, actionGroup: this.getActionGroup(transition) }));
+    this.visibleActions.set(isOff ? [] : mergeActions(transitions));
+  }
+
+  private getActionGroup({ parent, action }: RuntimeTransition): RuntimeField | undefined {
+    return parent.fields.find(
+      (field) =>
+        field.type === FieldType.ActionGroup && field.showOn === action && this.formService.isGranted(field),
+    );
+  }
+}
