@@ -1,0 +1,106 @@
+import { inject } from '@angular/core';
+import { AstNode, DataSeed, RequestAnalyticsOrigin, isAbortError } from '@sdk';
+import { LatestTask } from '@library/foundation/latest-task';
+import { ExpressionContext } from '@library/expressions/expression-context';
+import { DataLoader } from '@library/data/loaders/data-loader';
+import { DataSourceQueryBuilder } from '@library/data/loaders/data-source-query-builder';
+import { SourceConfig } from '@library/data/sources/source-config';
+import { FormService } from '../form/form-service';
+import { FormSettings } from '../form/form-settings';
+import { Scope } from '../scope/scope';
+import { ScopeManager } from '../scope/scope-manager';
+import { FieldWarning } from './field-warning';
+import { HostedField } from './hosted-field';
+
+/** A field's way to its data source. Whatever fails there is shown below the field and gives nothing. */
+export class FieldDataSourceManager {
+  readonly requestAnalytics: { origin: string; id: string };
+  private readonly scopeManager = inject(ScopeManager);
+  private readonly dataLoader?: DataLoader;
+  private readonly searches = new LatestTask();
+  private readonly optionLoads = new LatestTask();
+
+  /** Needs an injection context, whose end cancels what is still running. */
+  constructor(
+    private readonly host: HostedField,
+    private readonly warning: FieldWarning,
+  ) {
+    const { identifier = '', sourceConfig } = host.field;
+    const { definitionIdentifier } = inject(FormService);
+    const { dataLoaderFactory } = inject(FormSettings);
+    this.requestAnalytics = {
+      origin: RequestAnalyticsOrigin.Form,
+      id: `${definitionIdentifier}.${identifier}`,
+    };
+    if (!dataLoaderFactory) console.error(`No DataSourceLoader found for ${identifier}`);
+    this.dataLoader = dataLoaderFactory?.create(sourceConfig, { requestAnalytics: this.requestAnalytics });
+  }
+
+  get sourceConfig(): SourceConfig | undefined {
+    return this.dataLoader?.sourceConfig;
+  }
+
+  /** Nothing when a later call has taken the place of this one. */
+  async getOptions(): Promise<DataSeed[] | undefined> {
+    const { dataLoader, host } = this;
+    if (!dataLoader) {
+      console.warn(`Dataloader not created ${host.field.label}, field:`, host.field);
+      return [];
+    }
+    try {
+      const options = await this.optionLoads.run(() => dataLoader.getOptions(this.context(), this.scope()));
+      this.warning.destroy();
+      return options.slice(0, DataSourceQueryBuilder.queryLimit);
+    } catch (error) {
+      if (isAbortError(error)) return undefined;
+      if (!host.control?.disabled) this.warning.create(error);
+      console.error(error);
+      return [];
+    }
+  }
+
+  search(query: string, context?: object, scope?: Scope, extraFilter?: AstNode): Promise<DataSeed[]> {
+    return this.find((dataLoader, signal) =>
+      dataLoader.search(query, this.context(context), this.scope(scope), signal, extraFilter),
+    );
+  }
+
+  findAllBy(query: string, context?: object, scope?: Scope): Promise<DataSeed[]> {
+    return this.find((dataLoader, signal) =>
+      dataLoader.findAllBy(query, this.context(context), this.scope(scope), signal),
+    );
+  }
+
+  async getValue(identifier: string): Promise<DataSeed | null> {
+    try {
+      return (await this.dataLoader?.get(identifier)) ?? null;
+    } catch (error) {
+      this.warning.create(error);
+      return null;
+    }
+  }
+
+  /** A later search ends this one, which then finds nothing. */
+  private async find(
+    run: (dataLoader: DataLoader, signal: AbortSignal) => Promise<DataSeed[]>,
+  ): Promise<DataSeed[]> {
+    const { dataLoader } = this;
+    if (!dataLoader) return [];
+    try {
+      const results = await this.searches.run((signal) => run(dataLoader, signal));
+      this.warning.destroy();
+      return results;
+    } catch (error) {
+      if (!isAbortError(error)) this.warning.create(error);
+      return [];
+    }
+  }
+
+  private context(additions?: object): ExpressionContext {
+    return { ...this.scopeManager.createContext(this.host.content), ...additions };
+  }
+
+  private scope(additions?: Scope): Scope {
+    return { ...this.scopeManager.scope, ...additions };
+  }
+}

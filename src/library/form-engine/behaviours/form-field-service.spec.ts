@@ -1,0 +1,261 @@
+import { Injector } from '@angular/core';
+import { DataSeed, Field, FieldType, ValidatorType } from '@sdk';
+import { ScopeManager } from '../scope/scope-manager';
+import { Scenario } from '../testing/scenario';
+import { showFields } from '../testing/scenario-field';
+
+const { Text, Number, Group, Section, Repeat, Choice, MultiChoice, Survey, Lookup, ActionGroup } = FieldType;
+
+const kind: Field = { type: Text, identifier: 'kind' };
+const note: Field = { type: Text, identifier: 'note' };
+
+describe('A condition', () => {
+  const places: Field = { type: Repeat, identifier: 'places', fields: [{ type: Text, identifier: 'name' }] };
+  const details: Field = { type: Group, showIf: "kind == 'x'", fields: [note, places] };
+
+  it('takes the answers away that it hides', async () => {
+    const form = await Scenario.openSection([kind, details]);
+    await form.answer('kind', 'x');
+    await form.answer('note', 'seen');
+    await form.add('places', { name: 'Hall' });
+    await form.answer('kind', 'y');
+    expect([form.isVisible('note'), form.record['note'], form.record['places']]).toEqual([
+      false,
+      undefined,
+      undefined,
+    ]);
+    await form.answer('kind', 'x');
+    expect([form.isVisible('note'), form.record['places']]).toEqual([true, undefined]);
+  });
+
+  it('leaves a record alone that opens with hidden answers', async () => {
+    const answers = { note: 'seen', places: [{ name: 'Hall' }] };
+    const form = await Scenario.openSection([kind, details], { record: structuredClone(answers) });
+    expect([form.isVisible('note'), form.record]).toEqual([false, expect.objectContaining(answers)]);
+    await form.answer('kind', 'x');
+    expect(form.record).toMatchObject(answers);
+  });
+});
+
+describe('An automatic value', () => {
+  it.each<[unknown, unknown]>([
+    [undefined, 'new'],
+    ['', 'new'],
+    [{ city: null }, 'new'],
+    ['old', 'old'],
+    [0, 0],
+    [false, false],
+    [[], []],
+  ])('meets %o and gives %o', async (stored, expected) => {
+    const form = await Scenario.openSection([{ ...note, autofill: "$self == null ? 'new' : 'self'" }], {
+      record: { note: stored },
+    });
+    expect(form.record['note']).toEqual(expected);
+  });
+
+  it('comes when the field, or what is around it, shows', async () => {
+    const filled = { ...note, autofill: "'new'" };
+    const form = await Scenario.openSection([
+      kind,
+      { ...filled, showIf: "kind == 'x'" },
+      { type: Group, showIf: "kind == 'x'", fields: [{ ...filled, identifier: 'inner' }] },
+    ]);
+    expect([form.record['note'], form.record['inner']]).toEqual([undefined, undefined]);
+    await form.answer('kind', 'x');
+    expect([form.record['note'], form.record['inner']]).toEqual(['new', 'new']);
+  });
+
+  it('has the type of its field', async () => {
+    const form = await Scenario.openSection([
+      { type: Number, identifier: 'n', precision: 1, autofill: "'2.34'" },
+    ]);
+    expect(form.record['n']).toBe(2.3);
+  });
+});
+
+describe('A bound value', () => {
+  const bound = { ...note, bindTo: "kind ? kind + '!' : null" };
+
+  it('follows what it reads, over anything typed', async () => {
+    const form = await Scenario.openSection([kind, bound]);
+    await form.answer('kind', 'x');
+    await form.answer('note', 'typed');
+    expect(form.record['note']).toBe('typed');
+    await form.answer('kind', 'y');
+    expect(form.record['note']).toBe('y!');
+    await form.answer('kind', '');
+    expect(form.record['note']).toBeFalsy();
+  });
+
+  it('ends at the last of several changes', async () => {
+    const form = await Scenario.openSection([kind, bound], { record: { kind: 'x', note: 'x!' } });
+    form.controlOf('kind').setValue('y');
+    form.controlOf('kind').setValue('x');
+    await form.settle();
+    expect(form.record['note']).toBe('x!');
+  });
+});
+
+describe('A rule writes nothing', () => {
+  const rules: Field[] = [
+    { ...note, bindTo: "'today'" },
+    { type: Text, identifier: 'first', autofill: "'today'" },
+    { type: Choice, identifier: 'site', dataSourceConfig: 'users, name' },
+  ];
+  const record = () => ({ note: 'then', site: { _id: 'a', _display: 'A' }, _state: 'Start' });
+  const dataLoader = { getOptions: async () => [{ _id: 'b', _display: 'B' }] };
+  const transitions = [{ source: 'Start', target: 'End', action: 'Go', role: 'Lead' }];
+  const past = [{ state: 'Old', action: 'Begin' }];
+
+  it.each<[string, Field[], object]>([
+    ['in print', rules, { print: true }],
+    ['in a form that is switched off', rules, { disabled: true }],
+    ['in a hidden group', [{ type: Group, showIf: 'false', fields: rules }], {}],
+    [
+      'in a section that others fill in',
+      [
+        {
+          type: Section,
+          transitions: [...transitions, { source: 'Old', target: 'Start', action: 'Begin' }],
+          fields: rules,
+        },
+      ],
+      { roles: ['Nurse'], record: { ...record(), _history: past } },
+    ],
+  ])('%s', async (_, fields, options) => {
+    const form = await Scenario.open(fields, { record: record(), dataLoader, ...options });
+    expect(form.record).toMatchObject(record());
+    expect(form.record['first']).toBeUndefined();
+  });
+
+  it('into the answers of a past action', async () => {
+    const form = await Scenario.openSection([{ type: ActionGroup, identifier: 'closing', fields: rules }], {
+      dataLoader,
+    });
+    const action = form.definition.identifierFieldMap.get('closing')!;
+    const injector = Injector.create({ providers: [ScopeManager], parent: form.injector });
+    const revision = record();
+    injector.get(ScopeManager).init(action);
+    injector.get(ScopeManager).scope = revision;
+    showFields(action.fields, revision, injector);
+    await form.settle();
+    expect(revision).toEqual(record());
+  });
+
+  it('once the user has left', async () => {
+    const form = await Scenario.openSection([kind, ...rules], { dataLoader });
+    const left = form.record;
+    form.controlOf('kind').setValue('x');
+    form.leave();
+    left['note'] = 'then';
+    await form.settle();
+    expect(left['note']).toBe('then');
+  });
+});
+
+describe('The options of a data source', () => {
+  const site: Field = { type: Choice, identifier: 'site', dataSourceConfig: 'users, name' };
+  const option = (id: string): DataSeed => ({ _id: id, _display: `Site ${id}` });
+
+  it.each([
+    [Choice, option('a')],
+    [MultiChoice, undefined],
+    [Survey, undefined],
+  ])('answer a %s when there is only one', async (type, expected) => {
+    const dataLoader = { getOptions: async () => [option('a')] };
+    const form = await Scenario.openSection([{ ...site, type }], { dataLoader });
+    expect(form.record['site']).toEqual(expected);
+  });
+
+  it('leave the only one as it was stored', async () => {
+    const stored = { _id: 'a', _display: 'Old name' };
+    const dataLoader = { getOptions: async () => [option('a')] };
+    const form = await Scenario.openSection([site], { dataLoader, record: { site: stored } });
+    expect(form.record['site']).toBe(stored);
+  });
+
+  it('come from the newest load, however late an older one answers', async () => {
+    const answers: ((options: DataSeed[]) => void)[] = [];
+    const getOptions = () => new Promise<DataSeed[]>((resolve) => answers.push(resolve));
+    const form = await Scenario.openSection([kind, { ...site, bindTo: 'kind && site' }], {
+      dataLoader: { getOptions },
+    });
+    await form.answer('kind', 'x');
+    answers[1]([option('b'), option('c')]);
+    answers[0]([option('a')]);
+    await form.settle();
+    expect(form.optionsOf('site')).toEqual([option('b'), option('c')]);
+    expect(form.record['site']).toBeFalsy();
+  });
+});
+
+describe('A record that is looked up for a field', () => {
+  const person: Field = {
+    type: Lookup,
+    identifier: 'person',
+    dataSourceConfig: 'users, name',
+    autofill: "['ann']",
+  };
+
+  async function open() {
+    let answer!: (seed: DataSeed | null) => void;
+    const get = vi.fn(() => new Promise<DataSeed | null>((resolve) => (answer = resolve)));
+    const form = await Scenario.openSection([person], { dataLoader: { get } });
+    return { form, get, answer };
+  }
+
+  it('holds up actions until it has come', async () => {
+    const { form, get, answer } = await open();
+    expect(get).toHaveBeenCalledWith('ann');
+    expect(await form.take('Close')).toBeUndefined();
+    answer({ _id: 'ann', _display: 'Ann' });
+    await form.settle();
+    expect(await form.take('Close')).toMatchObject({ person: { _id: 'ann', _display: 'Ann' } });
+  });
+
+  it('gives way to what the user has chosen meanwhile', async () => {
+    const { form, answer } = await open();
+    await form.answer('person', { _id: 'bob', _display: 'Bob' });
+    answer({ _id: 'ann', _display: 'Ann' });
+    await form.settle();
+    expect(form.record['person']).toMatchObject({ _id: 'bob' });
+  });
+});
+
+describe('A variation', () => {
+  const short = [{ type: ValidatorType.MaxLength, value: 2, message: 'Too long' }];
+  const variations = [
+    { condition: "kind == 'x'", label: 'Code', validators: short },
+    { condition: "kind != 'y'", label: 'Text' },
+  ];
+
+  it('renames the field and checks it by other rules', async () => {
+    const form = await Scenario.openSection([kind, { ...note, label: 'Note', variations }]);
+    expect(form.labelOf('note')).toBe('Text');
+    await form.answer('kind', 'y');
+    expect(form.labelOf('note')).toBe('Note');
+    await form.answer('kind', 'x');
+    expect(form.labelOf('note')).toBe('Code');
+    await form.answer('note', 'abc');
+    expect(form.errorOf('note')).toBe('Too long');
+  });
+
+  it('takes away only what the user has answered', async () => {
+    const form = await Scenario.openSection([kind, { ...note, variations }], { record: { note: 'stored' } });
+    await form.answer('kind', 'x');
+    expect(form.record['note']).toBe('stored');
+    await form.answer('note', 'ab');
+    await form.answer('kind', 'y');
+    expect(form.record['note']).toBeFalsy();
+  });
+
+  it('leaves a repeat its items', async () => {
+    const fields = [{ ...note, isRequired: true }];
+    const list = { type: Repeat, identifier: 'list', isRequired: true, variations, fields };
+    const form = await Scenario.openSection([kind, list], { record: { kind: 'x' } });
+    await form.add('list');
+    expect(form.errorOf('list[0].note')).toBe('Required, please complete');
+    await form.answer('list[0].note', 'a');
+    expect(await form.take('Close')).toMatchObject({ list: [{ note: 'a' }] });
+  });
+});

@@ -1,0 +1,218 @@
+import { Injector, OnDestroy, Service, inject, runInInjectionContext } from '@angular/core';
+import { AbstractControl } from '@angular/forms';
+import { AstNode, DataSeed, FieldType, isAbortError, isDataSeed } from '@sdk';
+import { LatestTask } from '@library/foundation/latest-task';
+import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
+import { ExpressionParser } from '@library/expressions/expression-parser';
+import { LinkedControl } from '@library/controls/linked-control';
+import { SourceConfig } from '@library/data/sources/source-config';
+import { FormService } from '../form/form-service';
+import { FormSettings } from '../form/form-settings';
+import { ControlListeners } from '../scope/control-listeners';
+import { Scope } from '../scope/scope';
+import { ScopeManager } from '../scope/scope-manager';
+import { clearAnswers } from './clear-answers';
+import { ComputedWriter } from './computed-writer';
+import { FieldAutofillManager } from './field-autofill-manager';
+import { FieldBindToManager } from './field-bind-to-manager';
+import { FieldDataSourceManager } from './field-data-source-manager';
+import { FieldVariationManager } from './field-variation-manager';
+import { FieldWarning } from './field-warning';
+import { HostedField } from './hosted-field';
+import { ShowIfManager } from './show-if-manager';
+
+const optionTypes = [FieldType.Choice, FieldType.MultiChoice, FieldType.Bool, FieldType.Survey];
+
+/** Lets one field react to the rest of its form: it shows and hides, fills and varies itself, and loads options. */
+@Service({ autoProvided: false })
+export class FormFieldService implements OnDestroy {
+  private readonly injector = inject(Injector);
+  private readonly expressionParser = inject(ExpressionParser);
+  private readonly scopeManager = inject(ScopeManager);
+  private readonly formSettings = inject(FormSettings);
+  private readonly formService = inject(FormService);
+  /** That of the enclosing field. */
+  private readonly enclosing = inject(FormFieldService, { optional: true, skipSelf: true });
+  private readonly listeners = new ControlListeners();
+
+  private host!: HostedField;
+  private writer!: ComputedWriter;
+  private showIf?: ShowIfManager;
+  private autofill?: FieldAutofillManager;
+  private bindTo?: FieldBindToManager;
+  private variations?: FieldVariationManager;
+  private dataSource?: FieldDataSourceManager;
+  private lookups?: LatestTask;
+  private fieldWarning?: FieldWarning;
+  private hasStarted = false;
+
+  get sourceConfig(): SourceConfig | undefined {
+    return this.dataSource?.sourceConfig;
+  }
+
+  get requestAnalytics(): { origin: string; id: string } | undefined {
+    return this.dataSource?.requestAnalytics;
+  }
+
+  /** Shown by the host below the field. */
+  get warning(): FieldWarning | undefined {
+    return this.fieldWarning;
+  }
+
+  init(host: HostedField): void {
+    this.host = host;
+    const { sourceConfig, showIf, autofill, bindTo, variations } = host.field;
+    if (!sourceConfig && !showIf && !autofill && !bindTo && !variations.length) return;
+    runInInjectionContext(this.injector, () => this.createManagers());
+    // The order decides which rule sees which value.
+    if (this.takesOptions) void this.updateDataSourceOptions();
+    if (this.showIf) this.runShowIf();
+    else this.fill();
+    this.runVariations();
+    this.followOthers();
+    this.hasStarted = true;
+  }
+
+  ngOnDestroy(): void {
+    this.listeners.release();
+  }
+
+  async search(query: string, context?: object, scope?: Scope, extraFilter?: AstNode): Promise<DataSeed[]> {
+    return this.getDataSource()?.search(query, context, scope, extraFilter) ?? [];
+  }
+
+  async findAllBy(query: string, context?: object, scope?: Scope): Promise<DataSeed[]> {
+    return this.getDataSource()?.findAllBy(query, context, scope) ?? [];
+  }
+
+  /** Also starts the load again after it failed. */
+  async updateDataSourceOptions(): Promise<void> {
+    const { component, field } = this.host;
+    const options = await this.getDataSource()?.getOptions();
+    if (!options) return;
+    if (field.type === FieldType.Choice) component.options = options;
+    if (field.type === FieldType.Choice && options.length === 1) this.choose(options[0]);
+    else this.runAutofill();
+  }
+
+  private get isHidden(): boolean {
+    return this.host.hidden || !!this.enclosing?.isHidden;
+  }
+
+  private get takesOptions(): boolean {
+    return !!this.dataSource && optionTypes.includes(this.host.field.type);
+  }
+
+  private createManagers(): void {
+    const { host, scopeManager, expressionParser } = this;
+    const { field, component, control } = host;
+    this.writer = new ComputedWriter(host, () => this.isHidden);
+    if (field.sourceConfig && !this.formSettings.print) {
+      this.fieldWarning = new FieldWarning(component);
+      this.dataSource = new FieldDataSourceManager(host, this.fieldWarning);
+      this.lookups = new LatestTask();
+    }
+    if (field.showIf) this.showIf = new ShowIfManager(host, scopeManager, expressionParser);
+    if (field.autofill) this.autofill = new FieldAutofillManager(host, scopeManager, expressionParser);
+    if (field.bindTo && control) {
+      this.bindTo = new FieldBindToManager(control, field, scopeManager, expressionParser);
+    }
+    if (field.variations.length) {
+      this.variations = new FieldVariationManager(host, scopeManager, expressionParser);
+    }
+  }
+
+  private followOthers(): void {
+    const { control } = this.host;
+    // A wave of updates that has passed through this field is not taken up again.
+    const unlessPassed = (react: () => void) => (updated: Set<AbstractControl>) => {
+      if (!control || !updated.has(control)) react();
+    };
+    if (this.autofill || this.bindTo) {
+      const fill = unlessPassed(() => this.fill());
+      for (let next = this.enclosing; next; next = next.enclosing) {
+        if (next.showIf && next.host.control) this.listeners.listen(next.host.control, fill);
+      }
+    }
+    const update = unlessPassed(() => this.onDependencyChange());
+    for (const dependency of control?.dependencies ?? []) {
+      this.listeners.listen(dependency as LinkedControl, update);
+    }
+  }
+
+  private onDependencyChange(): void {
+    if (this.takesOptions) void this.updateDataSourceOptions();
+    this.runVariations();
+    if (this.showIf) this.runShowIf();
+    else this.runBindTo();
+  }
+
+  private runShowIf(): void {
+    const isHidden = !this.showIf?.exec();
+    // An answer is given up when changes in the form hide it, not when a record is opened.
+    const isGivenUp = isHidden && this.hasStarted && !this.host.hidden && this.writer.mayWrite();
+    this.host.hidden = isHidden;
+    if (isGivenUp) clearAnswers(this.host, this.scopeManager);
+    this.fill();
+  }
+
+  private runVariations(): void {
+    if (this.variations?.update() && this.host.control?.touched) this.writer.write(null);
+  }
+
+  private fill(): void {
+    this.runAutofill();
+    this.runBindTo();
+  }
+
+  private readonly mayFill = () => this.writer.mayWrite() && ValidatorFunctions.isEmpty(this.host.content);
+
+  private runAutofill(): void {
+    if (!this.autofill || !this.mayFill()) return;
+    const value = this.autofill.getValue();
+    if (this.host.field.sourceConfig) void this.autofillViaDataSource(value);
+    else if (value != null) this.writeLater(value, this.mayFill);
+  }
+
+  /** Actions wait for the lookup, and it gives way to what the user types meanwhile. */
+  private async autofillViaDataSource(value: unknown): Promise<void> {
+    const identifier = Array.isArray(value) && value.length === 1 ? value[0] : value;
+    const { dataSource, lookups } = this;
+    if (!dataSource || !lookups || !isIdentifier(identifier)) return;
+    const token = this.formService.registerInProgress();
+    try {
+      const seed = await lookups.run(() => dataSource.getValue(`${identifier}`));
+      if (seed) this.writeLater(seed, this.mayFill);
+    } catch (error) {
+      if (!isAbortError(error)) console.error('FormFieldService.autofillViaDataSource error', error);
+    } finally {
+      this.formService.deregisterInProgress(token);
+    }
+  }
+
+  /** Also clears the field when nothing comes out. */
+  private runBindTo(): void {
+    if (!this.bindTo || !this.writer.mayWrite()) return;
+    this.writeLater(this.bindTo.getValue(), () => this.writer.mayWrite());
+  }
+
+  private writeLater(value: unknown, isWanted: () => boolean): void {
+    this.writer.writeLater(value, isWanted, () => {
+      if (this.showIf) this.runShowIf();
+    });
+  }
+
+  /** The only option there is. One chosen before is left as it was stored. */
+  private choose(option: DataSeed): void {
+    const { content } = this.host;
+    const identifier = isDataSeed(content) ? content._id : content;
+    if (`${identifier}` !== `${option._id}`) this.writer.write(option);
+  }
+
+  private getDataSource(): FieldDataSourceManager | undefined {
+    if (!this.dataSource) console.warn(`Data Source not setup for field: ${this.host.field.identifier}`);
+    return this.dataSource;
+  }
+}
+
+const isIdentifier = (value: unknown) => !!value && (typeof value === 'string' || typeof value === 'number');

@@ -1,0 +1,25 @@
+import { ExpressionParser } from '@library/expressions/expression-parser';
+import { ScopeManager } from '../scope/scope-manager';
+import { HostedField } from './hosted-field';
+
+/** Decides whether a field shows. */
+export class ShowIfManager {
+  constructor(
+    private readonly host: HostedField,
+    private readonly scopeManager: ScopeManager,
+    private readonly expressionParser: ExpressionParser,
+  ) {}
+
+  exec(): boolean {
+    const { field, control, scope } = this.host;
+    if (!control) {
+      const consequence = "result defaulted to 'true'";
+      console.warn(
+        `ShowIfManager.exec - component.control null for field ${field.identifier}, ${consequence}`,
+      );
+      return true;
+    }
+    const context = this.scopeManager.createContext(control.value);
+    return !!this.expressionParser.resolve(field.showIf, context, scope, 'Visibility');
+  }
+}

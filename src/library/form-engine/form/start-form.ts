@@ -1,0 +1,24 @@
+import { Injector } from '@angular/core';
+import { FormData } from '@sdk';
+import { FormFunctions } from '@library/foundation/forms/form-functions';
+import { RuntimeDefinition } from '@library/data/runtime-definition';
+import { FormRevisionService } from '../revisions/form-revision-service';
+import { ScopeManager } from '../scope/scope-manager';
+import { WorkflowService } from '../workflow/workflow-service';
+import { FormService } from './form-service';
+
+/** Starts the form's services on a record, each after those that it asks. */
+export function startForm(
+  injector: Injector,
+  definition: RuntimeDefinition,
+  formData: FormData,
+  disabled = false,
+): void {
+  formData._openedAt ??= FormFunctions.getUTCTime();
+  const scopeManager = injector.get(ScopeManager);
+  scopeManager.scope = formData;
+  injector.get(FormService).init(definition, disabled);
+  scopeManager.init(definition);
+  injector.get(WorkflowService).init(definition, formData);
+  injector.get(FormRevisionService).init(formData);
+}

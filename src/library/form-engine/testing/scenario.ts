@@ -1,0 +1,200 @@
+import { ApplicationRef, DestroyableInjector, Injector, Provider } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
+import { Definition, Field, FieldType, FormData, generateUUID } from '@sdk';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import { FormFunctions } from '@library/foundation/forms/form-functions';
+import { LinkedControl } from '@library/controls/linked-control';
+import { DataLoader } from '@library/data/loaders/data-loader';
+import { RuntimeDefinition } from '@library/data/runtime-definition';
+import { RuntimeDefinitionAdapter } from '../definition/runtime-definition-adapter';
+import { FormServiceProviders } from '../form/form-service-providers';
+import { FormSettings } from '../form/form-settings';
+import { startForm } from '../form/start-form';
+import { Scope } from '../scope/scope';
+import { ScopeManager } from '../scope/scope-manager';
+import { WorkflowService, WorkflowStateChange } from '../workflow/workflow-service';
+import { ScenarioField, ScenarioItem, findField, showFields } from './scenario-field';
+
+export interface ScenarioOptions {
+  record?: FormData;
+  /** Of the signed-in user; without them nobody is signed in. */
+  roles?: string[];
+  disabled?: boolean;
+  print?: boolean;
+  /** Answers for the data sources of all fields. */
+  dataLoader?: Partial<DataLoader>;
+  /** Beside the form. */
+  providers?: Provider[];
+}
+
+const texts: Record<string, string> = {
+  validator_value_required: 'Required, please complete',
+  form_repeat_field_error_required: 'At least one item is required',
+  action_retry: 'Retry',
+};
+
+/** A form as a person would use it, without a page. A path names a field: `name`, or `visits[0].date`. */
+export class Scenario {
+  private fields: ScenarioField[] = [];
+  private readonly dialogs: ScenarioItem[] = [];
+
+  private constructor(
+    readonly definition: RuntimeDefinition,
+    readonly injector: DestroyableInjector,
+    private readonly disabled?: boolean,
+  ) {}
+
+  static async open(form: Definition | Field[], options: ScenarioOptions = {}): Promise<Scenario> {
+    const { record, roles, print, disabled, dataLoader } = options;
+    const received = Array.isArray(form) ? { identifier: 'visit', fields: form } : form;
+    const definition = await TestBed.inject(RuntimeDefinitionAdapter).transform(received);
+    const user = roles && { username: 'ann', roles };
+    const application = Injector.create({
+      parent: TestBed.inject(Injector),
+      providers: [
+        { provide: ContextProvider, useValue: { get: () => ({ user }) } },
+        { provide: FormSettings, useValue: { print, dataLoaderFactory: { create: () => dataLoader } } },
+        { provide: TranslateService, useValue: { instant: (key: string) => texts[key] ?? key } },
+      ],
+    });
+    const injector = Injector.create({
+      parent: application,
+      providers: [...FormServiceProviders, ...(options.providers ?? [])],
+    });
+    const scenario = new Scenario(definition, injector, disabled);
+    await scenario.start(FormFunctions.amendFormData(record, definition));
+    return scenario;
+  }
+
+  /** A form of one section, which the action "Close" ends. */
+  static openSection(fields: Field[], options?: ScenarioOptions): Promise<Scenario> {
+    const transitions = [{ source: 'Start', target: 'Closed', action: 'Close' }];
+    return Scenario.open([{ type: FieldType.Section, transitions, fields }], options);
+  }
+
+  /** Starts the form anew, as it does with the record that a save gives back. */
+  async start(record: FormData): Promise<void> {
+    this.leave();
+    startForm(this.injector, this.definition, record, this.disabled);
+    this.fields = showFields(this.definition.fields, record, this.injector);
+    await this.settle();
+  }
+
+  /** Leaves the page. */
+  leave(): void {
+    this.fields.forEach((field) => field.destroy());
+    this.fields = [];
+  }
+
+  get record(): FormData {
+    return this.injector.get(ScopeManager).scope;
+  }
+
+  /** What the user may do now. */
+  get actions(): string[] {
+    return this.workflow.actions.map(({ transition }) => transition.action);
+  }
+
+  isVisible(path: string): boolean {
+    return !!this.find(path)?.isVisible;
+  }
+
+  isEnabled(path: string): boolean {
+    return this.controlOf(path).enabled;
+  }
+
+  /** The message of the rule that the field breaks, shown or not. */
+  errorOf(path: string): string | null {
+    return this.controlOf(path).errors?.['message'] ?? null;
+  }
+
+  showsError(path: string): boolean {
+    return this.controlOf(path).showError;
+  }
+
+  /** Fields that are not shown have one, too. */
+  controlOf(path: string): LinkedControl {
+    const field = this.definition.identifierFieldMap.get(path);
+    const control =
+      this.find(path)?.host.control ?? (field && this.injector.get(ScopeManager).getControl(field));
+    if (!control) throw new Error(`The form has no field '${path}'`);
+    return control;
+  }
+
+  field(path: string): ScenarioField {
+    const field = this.find(path);
+    if (!field) throw new Error(`The form does not show '${path}'`);
+    return field;
+  }
+
+  labelOf(path: string): string | undefined {
+    return this.field(path).component.field?.label;
+  }
+
+  optionsOf(path: string): unknown[] | undefined {
+    return this.field(path).component.options;
+  }
+
+  async answer(path: string, value: unknown): Promise<void> {
+    this.field(path).answer(value);
+    await this.settle();
+  }
+
+  /** Adds an item to a repeat. */
+  async add(path: string, item: Scope = {}): Promise<void> {
+    const { host } = this.field(path);
+    const items = Array.isArray(host.content) ? host.content : [];
+    host.answer([...items, { _id: generateUUID(), ...item }]);
+    await this.settle();
+  }
+
+  async remove(path: string, index: number): Promise<void> {
+    const { host } = this.field(path);
+    host.answer((host.content as unknown[]).toSpliced(index, 1));
+    await this.settle();
+  }
+
+  /** Gives the record to store, or nothing when the action is refused; `answers` go to what it asks for. */
+  async take(action: string, answers: Scope = {}): Promise<FormData | undefined> {
+    const offered = this.workflow.actions.find(({ transition }) => transition.action === action);
+    if (!offered) throw new Error(`The form offers [${this.actions}], not '${action}'`);
+    const changes: WorkflowStateChange[] = [];
+    const subscription = this.workflow.stateChange.subscribe((change) => changes.push(change));
+    this.workflow.trigger(offered);
+    subscription.unsubscribe();
+    const [change] = changes;
+    return change?.actionGroup ? this.ask(change, answers) : change?.formData;
+  }
+
+  /** Lets everything happen that follows from a change. */
+  async settle(): Promise<void> {
+    for (let round = 0; round < 3; round++) {
+      [...this.fields, ...this.dialogs].forEach((shown) => shown.draw());
+      await new Promise((resolve) => setTimeout(resolve));
+      await TestBed.inject(ApplicationRef).whenStable();
+    }
+  }
+
+  private get workflow(): WorkflowService {
+    return this.injector.get(WorkflowService);
+  }
+
+  private find(path: string): ScenarioField | undefined {
+    return findField(this.fields, path.match(/[^.[\]]+/g) ?? []);
+  }
+
+  /** Fills in and confirms the dialog of an action that asks for answers. */
+  private async ask(change: WorkflowStateChange, answers: Scope): Promise<FormData | undefined> {
+    const dialog = new ScenarioItem(change.actionGroup!, change.formData, this.injector);
+    this.dialogs.push(dialog);
+    await this.settle();
+    for (const [name, value] of Object.entries(answers)) {
+      dialog.find([name])?.answer(value);
+      await this.settle();
+    }
+    const { valid } = dialog.control;
+    this.dialogs.pop()?.destroy();
+    return valid ? change.formData : undefined;
+  }
+}
