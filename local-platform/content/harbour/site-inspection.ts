@@ -121,7 +121,11 @@ export const siteInspection: Definition = {
           label: 'Of these with a helmet',
           width: 'Half',
           validators: [
-            { type: 'Expression', value: '$self <= workers', message: 'More than there are workers' },
+            {
+              type: 'Expression',
+              value: '$self == null || $self <= workers',
+              message: 'More than there are workers',
+            },
           ],
         },
         {
