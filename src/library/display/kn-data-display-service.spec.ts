@@ -1,30 +1,15 @@
 import { TestBed } from '@angular/core/testing';
-import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { DataSourceType, DataType, FieldType, LinkContentType, SortDirections } from '@sdk';
 import { DataDisplayInfo } from '@library/data/display/data-display-info';
 import { toSourceConfig } from '@library/data/sources/to-source-config';
-import { CommonTK } from '@library/foundation/dictionaries/common';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { describeInTimeZones } from '@library/foundation/testing/time-zones';
 import { KnDataDisplayService } from './kn-data-display-service';
+import { setUpDisplay } from './testing/set-up-display';
 import { isDataDisplayDataSeedValue } from './values/value-guards';
 
 function createService(getMapUrl?: LocationProvider['getMapUrl']) {
-  const providers = [
-    provideTranslateService({ lang: 'en' }),
-    { provide: LocationProvider, useValue: { getMapUrl } },
-  ];
-  TestBed.configureTestingModule({ providers });
-  TestBed.inject(TranslateService).setTranslation('en', {
-    [CommonTK.YesLabel]: 'Yes',
-    [CommonTK.NoLabel]: 'No',
-    [CommonTK.GeoLocationLatitudeShortLabel]: 'Lat',
-    [CommonTK.GeoLocationLongitudeShortLabel]: 'Lng',
-    [CommonTK.LabelCountOfItems]: '{{count}} item(s)',
-    [CommonTK.ContentTypePageLabel]: 'Page',
-    [CommonTK.ContentTypeUrlLabel]: 'URL',
-    [CommonTK.ContentTypeAttachmentLabel]: 'Attachment',
-  });
+  setUpDisplay({ provide: LocationProvider, useValue: { getMapUrl } });
   return TestBed.inject(KnDataDisplayService);
 }
 

@@ -1,11 +1,10 @@
 import { ApplicationRef, Component, Type, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { DataSourceType } from '@sdk';
 import { DataDisplayValue } from '@library/data/display/data-display-value';
-import { CommonTK } from '@library/foundation/dictionaries/common';
 import { LocationProvider } from '@library/foundation/location/location-provider';
+import { setUpDisplay } from '../testing/set-up-display';
 import { DataDisplay } from './data-display';
 import { DataDisplayComponentRegistry } from './data-display-component-registry';
 import { KnDataDisplayPlainTableComponentRegistry } from './kn-data-display-plain-table-component-registry';
@@ -26,16 +25,8 @@ class PlainCell {
 }
 
 async function show(data: unknown, { maps = true, type = DataDisplay as Type<unknown> } = {}) {
-  TestBed.configureTestingModule({
-    providers: [
-      provideRouter([]),
-      provideTranslateService({ lang: 'en' }),
-      { provide: LocationProvider, useValue: maps ? { getMapUrl: () => 'data:,' } : {} },
-    ],
-  });
-  TestBed.inject(TranslateService).setTranslation('en', {
-    [CommonTK.LabelNothingSelected]: 'Nothing Selected',
-  });
+  const location = maps ? { getMapUrl: () => 'data:,' } : {};
+  setUpDisplay(provideRouter([]), { provide: LocationProvider, useValue: location });
   const fixture = TestBed.createComponent(type);
   fixture.componentRef.setInput('data', data);
   await fixture.whenStable();

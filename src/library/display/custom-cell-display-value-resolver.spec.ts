@@ -1,0 +1,43 @@
+import { TestBed } from '@angular/core/testing';
+import { CellTemplate, CellTemplateType } from '@sdk';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import {
+  ColumnDisplayDescriptor,
+  CustomCellDisplayValueResolver,
+} from './custom-cell-display-value-resolver';
+import { setUpDisplay } from './testing/set-up-display';
+
+const row = { code: 'A', due: '2024-03-31', company: { name: 'Works' } };
+const template: CellTemplate = { type: CellTemplateType.Lozenge, colour: 'info' };
+
+it.each<[string, ColumnDisplayDescriptor, ((item: object, index: number) => unknown) | undefined, object]>([
+  ['a member of the row', { name: 'company.name' }, undefined, { value: 'Works' }],
+  ['no member for a name that is no path', { name: 'site code' }, undefined, {}],
+  ['what the column gives', { name: 'code' }, (_, index) => index, { value: '0' }],
+  ['no empty text', { name: 'code' }, () => '', {}],
+  [
+    'a formatted template',
+    { name: 'x', defaultCellValue: "{{code}} {{format(due, 'Date', 'dd/MM')}}", defaultTemplate: template },
+    undefined,
+    { value: 'A 31/03', template },
+  ],
+  [
+    'the first variation that holds, without a template when it has none',
+    {
+      name: 'code',
+      defaultTemplate: template,
+      variations: [
+        { condition: "code == 'B'", value: 'no' },
+        { condition: "$item.code == 'A' && $user.id == 1", value: 'yes' },
+        { condition: 'true', value: 'late' },
+      ],
+    },
+    undefined,
+    { value: 'yes', template: undefined },
+  ],
+])('shows %s', (_, columnDisplayDescriptor, value, expected) => {
+  setUpDisplay({ provide: ContextProvider, useValue: { get: () => ({ user: { id: 1 } }) } });
+  const resolver = TestBed.inject(CustomCellDisplayValueResolver);
+  const cell = { columnConfig: { value }, columnDisplayDescriptor, item: row, index: 0 };
+  expect(resolver.getDisplayValue(cell)).toEqual(expected);
+});

@@ -1,0 +1,70 @@
+import { Service, inject } from '@angular/core';
+import { CellTemplate, isBoolean, isNumber, isStringNotEmpty } from '@sdk';
+import { DataDisplayService } from '@library/data/display/data-display-service';
+import { DataLookupService } from '@library/expressions/data-lookup-service';
+import { ExpressionParser } from '@library/expressions/expression-parser';
+import { TemplateStringParser } from '@library/expressions/template-string-parser';
+import { DateFunctions } from '@library/foundation/dates/date-functions';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import { ExpressionFunctions } from '@library/foundation/expressions/expression-functions';
+import { isIdentifierExpression } from '@library/foundation/expressions/expression-tests';
+
+/** How a table column shows its cells, other than as the plain value. */
+export interface ColumnDisplayDescriptor {
+  /** The column. */
+  name: string;
+  /** Template text. */
+  defaultCellValue?: string;
+  defaultTemplate?: CellTemplate;
+  /** The first whose condition holds takes the place of the defaults. */
+  variations?: { condition: string; value?: string; template?: CellTemplate }[];
+}
+
+export interface CustomCell<Row> {
+  columnConfig: { value?: (item: Row, index: number) => unknown };
+  columnDisplayDescriptor: ColumnDisplayDescriptor;
+  item: Row;
+  index: number;
+}
+
+const SOURCE = 'CustomCellDisplayValueResolver.getDisplayValue';
+
+@Service()
+export class CustomCellDisplayValueResolver {
+  private readonly expressions = inject(ExpressionParser);
+  private readonly templates = inject(TemplateStringParser);
+  private readonly lookup = inject(DataLookupService);
+  private readonly display = inject(DataDisplayService);
+  private readonly contextProvider = inject(ContextProvider);
+
+  readonly extendedFunctions = {
+    ...ExpressionFunctions,
+    format: this.display.displayForTemplateExpression.bind(this.display),
+  };
+
+  getDisplayValue<Row>(cell: CustomCell<Row>): { value?: string; template?: CellTemplate } {
+    const { columnDisplayDescriptor: descriptor, item } = cell;
+    const now = DateFunctions.getDateTimeFormattedNow();
+    const context = { ...this.contextProvider.get(), now, self: {}, root: {}, item };
+    const variation = descriptor.variations?.find(({ condition }) =>
+      this.expressions.resolve(condition, context, item, `${SOURCE} - variation.condition`),
+    );
+    const { value: text, template } = variation ?? {
+      value: descriptor.defaultCellValue,
+      template: descriptor.defaultTemplate,
+    };
+    const value = text
+      ? this.templates.parse(text, context, item, `${SOURCE} - expression value`, this.extendedFunctions)
+      : this.readValue(cell);
+    return { value: toText(value), template };
+  }
+
+  private readValue<Row>({ columnConfig, columnDisplayDescriptor: { name }, item, index }: CustomCell<Row>) {
+    if (columnConfig.value) return columnConfig.value(item, index);
+    if (!isIdentifierExpression(name)) return undefined;
+    return this.lookup.lookupData(item, name, `${SOURCE} - lookup value by identifier '${name}'`);
+  }
+}
+
+const toText = (value: unknown) =>
+  isStringNotEmpty(value) || isNumber(value) || isBoolean(value) ? String(value) : undefined;
