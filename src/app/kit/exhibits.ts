@@ -23,6 +23,10 @@ export const exhibits: Routes = [
     loadComponent: () => import('./exhibits/navigation').then((file) => file.NavigationExhibit),
   },
   {
+    path: 'carousels',
+    loadComponent: () => import('./exhibits/carousels').then((file) => file.CarouselsExhibit),
+  },
+  {
     path: 'language',
     loadComponent: () => import('./exhibits/language').then((file) => file.LanguageExhibit),
   },

@@ -13,6 +13,7 @@ import {
 import { ModalConfig } from '../modal-config';
 import { modalInjector } from '../modal-injector';
 import { ModalService } from '../modal.service';
+import { nameOfDialog } from '../name-of-dialog';
 import { returnFocus } from '../return-focus';
 
 /** A component may carry a guard of its own, asked when the opener gave none. */
@@ -83,10 +84,4 @@ export class CenteredModal {
     const own = this.content().componentInstance?.guard;
     return typeof own === 'function' ? own.call(this.content().componentInstance) : !!own;
   }
-}
-
-/** Its heading, else what opened it. */
-function nameOfDialog(dialog: Element, opener: Element | null): string | null {
-  const heading = dialog.querySelector('h1, h2, h3')?.textContent.trim();
-  return heading || opener?.ariaLabel || (opener?.matches('button, a') && opener.textContent.trim()) || null;
 }
