@@ -1,8 +1,10 @@
 import { ApplicationRef, Component, Type, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { DataSourceType } from '@sdk';
+import { DataSourceType, DataType, isNotNull } from '@sdk';
+import { DataDisplayService } from '@library/data/display/data-display-service';
 import { DataDisplayValue } from '@library/data/display/data-display-value';
+import { defaultUsersSourceConfig } from '@library/data/sources/to-source-config';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { setUpDisplay } from '../testing/set-up-display';
 import { DataDisplay } from './data-display';
@@ -123,4 +125,53 @@ it('shows a data seed with its visible items', async () => {
   expect(host.querySelector('span')!.textContent).toBe('Nothing Selected');
   expect(host.querySelector('dt')!.textContent!.trim()).toBe('Town');
   expect([...host.querySelectorAll('dd')].map((cell) => cell.textContent)).toEqual(['Aberdeen', 'Bergen']);
+});
+
+it('has a component, or nothing to show, for any value read as any type', () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  setUpDisplay();
+  const display = TestBed.inject(DataDisplayService);
+  const registry = TestBed.inject(DataDisplayComponentRegistry);
+  const scalars = [
+    undefined,
+    null,
+    '',
+    ' ',
+    'text',
+    '2024-02-30',
+    0,
+    NaN,
+    true,
+    {},
+    { _id: '1', _display: '' },
+  ];
+  const records = [
+    { ...place, zoom: null, city: 'Porto' },
+    { amount: NaN, currency: 'EUR' },
+    { value: '2024-03-01T10:00:00+00:00', tz: 'No/Where' },
+    { id: '1', label: '', type: 'Url' },
+    { id: '1', label: '', path: [{ id: '1', label: '' }] },
+    { name: '', url: '', title: null },
+  ];
+  const single = [...scalars, ...records];
+  const values = [...single, ...single.map((value) => [value]), [], [[]], [['a'], null]];
+  const infos = [
+    {},
+    { mapToDataDisplayOptions: true, options: [] },
+    { sourceConfig: defaultUsersSourceConfig() },
+  ];
+  const isShown = (value: unknown): boolean =>
+    Array.isArray(value)
+      ? value.every(isShown)
+      : !isNotNull(value) || String(value).trim() === '' || !!registry.get(value);
+
+  for (const type of [undefined, ...Object.values(DataType)]) {
+    for (const info of infos) {
+      const shown = values.map((value) => display.displayAsDataDisplayValue(value, { type, ...info }));
+      expect(
+        shown.filter((value) => !isShown(value)),
+        `${type} ${JSON.stringify(info)}`,
+      ).toEqual([]);
+    }
+  }
 });
