@@ -2,5 +2,10 @@ import { defineConfig } from 'vitest/config';
 
 /** Completes the configuration that `ng test` makes: every spec can reach a local platform of its run. */
 export default defineConfig({
-  test: { globalSetup: ['./local-platform/testing/vitest-platform.ts'] },
+  test: {
+    globalSetup: ['./local-platform/testing/vitest-platform.ts'],
+    // Spec files share one page: a spy left behind would follow the next one.
+    restoreMocks: true,
+    unstubGlobals: true,
+  },
 });

@@ -1,4 +1,6 @@
+import { checkSize } from './check-size.mjs';
 import { installPackages, run } from './prepare.mjs';
 
 installPackages();
 await run('ng', ['build', ...process.argv.slice(2)]);
+checkSize();

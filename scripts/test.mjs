@@ -20,5 +20,5 @@ await step('Tests of the tools and the local platform', 'node', [
   'local-platform/**/*.spec.ts',
 ]);
 await step('Unit and component tests', 'ng', ['test']);
-await step('Production build', 'ng', ['build']);
+await step('Production build', 'node', ['scripts/build.mjs']);
 await step('End-to-end tests', 'playwright', ['test', '--config=e2e/playwright.config.ts']);
