@@ -77,12 +77,16 @@ describe('A data source that fails', () => {
     expect(await service.search('a')).toEqual([]);
     expect(service.warning?.message()).toMatchObject({ level: MessageLevel.Error, text: '<b>Failed</b>' });
     expect(component.cssClass).toEqual(['wide', 'external-error']);
-    service.warning?.message()?.action?.action();
+    service.warning?.message()?.actions[0].action();
     expect(component.retry).toHaveBeenCalledOnce();
 
     next = failure(ErrorType.Validation, { formError: true });
     await service.search('a');
-    expect(service.warning?.message()).toEqual({ level: MessageLevel.Warning, text: '<b>Failed</b>' });
+    expect(service.warning?.message()).toEqual({
+      level: MessageLevel.Warning,
+      text: '<b>Failed</b>',
+      actions: [],
+    });
     expect(component.cssClass).toEqual(['wide', 'warning']);
 
     next = null;

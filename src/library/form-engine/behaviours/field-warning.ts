@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { ErrorType, ensureKnError, isDictionary } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { MessageLevelClasses } from '@library/foundation/forms/field-classes';
+import { MessageAction } from '@library/foundation/message/message';
 import { MessageLevel } from '@library/foundation/message-level';
 import { CssClasses, FieldTypeComponent } from './field-type-component';
 
@@ -10,7 +11,7 @@ export interface FieldWarningMessage {
   level: MessageLevel.Warning | MessageLevel.Error;
   /** Plain text: it may come from a server. */
   text: string;
-  action?: { label: string; action: () => void };
+  actions: MessageAction[];
 }
 
 /** Failures that may be over at the next try. */
@@ -31,14 +32,9 @@ export class FieldWarning {
     // What the form has not filled in yet is no error of the source.
     const isWarning = isDictionary(data) && !!data['formError'];
     const level = isWarning ? MessageLevel.Warning : MessageLevel.Error;
-    const { component } = this;
-    const canRetry = component.retry && passingErrors.includes(type);
-    const label = canRetry ? this.translate.instant(SharedTermsTK.ActionRetry) : '';
-    this.current.set({
-      level,
-      text: message,
-      action: canRetry ? { label, action: () => component.retry?.() } : undefined,
-    });
+    const canRetry = this.component.retry && passingErrors.includes(type);
+    const actions = canRetry ? [this.retryAction()] : [];
+    this.current.set({ level, text: message, actions });
     this.markComponent(MessageLevelClasses[level]);
   }
 
@@ -46,6 +42,11 @@ export class FieldWarning {
     if (!this.current()) return;
     this.current.set(null);
     this.markComponent();
+  }
+
+  private retryAction(): MessageAction {
+    const label = this.translate.instant(SharedTermsTK.ActionRetry);
+    return { label, action: () => this.component.retry?.() };
   }
 
   private markComponent(marker?: string): void {

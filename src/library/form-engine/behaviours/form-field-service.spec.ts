@@ -87,6 +87,12 @@ describe('A bound value', () => {
     expect(form.record['note']).toBeFalsy();
   });
 
+  it('is stored with an action that follows at once', async () => {
+    const form = await Scenario.openSection([kind, bound]);
+    form.field('kind').answer('x');
+    expect(await form.take('Close')).toMatchObject({ kind: 'x', note: 'x!' });
+  });
+
   it('ends at the last of several changes', async () => {
     const form = await Scenario.openSection([kind, bound], { record: { kind: 'x', note: 'x!' } });
     form.controlOf('kind').setValue('y');

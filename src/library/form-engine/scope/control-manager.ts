@@ -2,6 +2,7 @@ import { AbstractControl, ValidatorFn } from '@angular/forms';
 import { TranslateService } from '@ngx-translate/core';
 import { FieldType, FieldValidator, ValidatorType } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
 import { ValidatorSet } from '@library/foundation/forms/validation-mode';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
@@ -12,7 +13,7 @@ import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { originalField } from '../definition/original-field';
 import { FormService } from '../form/form-service';
-import { SmartFormsTK } from '../smart-forms';
+
 import { CreateContext, CreateScope } from './form-validators';
 import { ValidatorBuilder } from './validator-builder';
 

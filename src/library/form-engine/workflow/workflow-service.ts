@@ -1,4 +1,4 @@
-import { OnDestroy, Service, inject, signal } from '@angular/core';
+import { ApplicationRef, OnDestroy, Service, inject, signal } from '@angular/core';
 import { FieldType, FormData } from '@sdk';
 import { Subject } from 'rxjs';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
@@ -35,6 +35,7 @@ export class WorkflowService implements OnDestroy {
   private readonly contextProvider = inject(ContextProvider);
   private readonly settings = inject(FormSettings);
   private readonly formDebugger = inject(FormDebugger, { optional: true });
+  private readonly application = inject(ApplicationRef);
 
   private readonly visibleActions = signal<WorkflowAction[]>([]);
   private runtimeDefinition?: RuntimeDefinition;
@@ -133,6 +134,8 @@ export class WorkflowService implements OnDestroy {
       console.warn(`WorkflowService.validate: ${mismatch}`);
       return false;
     }
+    // What rules have computed is written once the page is drawn, and belongs to what is checked and stored.
+    this.application.tick();
     const controls: LinkedControl[] = sections.length ? [] : [this.scopeManager.control];
     for (const section of sections) {
       const control = this.scopeManager.getControl(section);

@@ -4,7 +4,7 @@ import { StartState } from '@library/foundation/forms/form-functions';
 
 /** Labels its element with the number and the state of a record; an unnumbered new record leaves it as it is. */
 @Directive({ selector: '[formDataLabel]' })
-export class FormDataLabelDirective {
+export class FormDataLabel {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   readonly formData = input<FormData>();
 
