@@ -2,10 +2,15 @@ import { spawnSync } from 'node:child_process';
 import { readFile } from 'node:fs/promises';
 import { extname, join } from 'node:path';
 import { chromium } from '@playwright/test';
-import type { Measurement } from './measurement.ts';
+import { type Measurement, median } from './measurement.ts';
 
 const sizes = [100, 1000, 3000];
 const kinds = ['bare', 'ours', 'plain'];
+/** An isolated page has a clock of microseconds. */
+const headers = {
+  'Cross-Origin-Opener-Policy': 'same-origin',
+  'Cross-Origin-Embedder-Policy': 'require-corp',
+};
 const types: Record<string, string> = { '.html': 'text/html', '.js': 'text/javascript', '.css': 'text/css' };
 
 const build = spawnSync('ng', ['build', 'bench'], { stdio: ['ignore', 'ignore', 'inherit'] });
@@ -21,15 +26,14 @@ async function measure(kind: string, size: number): Promise<Measurement> {
     await page.route('**/*', async (route) => {
       const path = new URL(route.request().url()).pathname.replace(/\/$/, '/index.html');
       const body = await readFile(join('dist/bench/browser', path)).catch(() => '');
-      await route.fulfill({ body, contentType: types[extname(path)] ?? 'text/plain' });
+      await route.fulfill({ body, headers, contentType: types[extname(path)] ?? 'text/plain' });
     });
-    await page.goto('http://bench.test/');
+    await page.goto('http://localhost/');
     await page.waitForFunction('window.measure');
     runs.push(await page.evaluate(`measure('${kind}', ${size})`));
     await page.close();
   }
-  const median = (name: keyof Measurement) => runs.map((run) => run[name]).sort((a, b) => a - b)[1];
-  return { open: median('open'), key: median('key') };
+  return { open: median(runs.map(({ open }) => open)), key: median(runs.map(({ key }) => key)) };
 }
 
 const results: Record<string, Record<string, string>> = {};

@@ -4,3 +4,6 @@ export interface Measurement {
   /** Milliseconds of script for one key. */
   key: number;
 }
+
+export const median = (numbers: number[]) =>
+  numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)];

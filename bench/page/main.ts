@@ -1,6 +1,6 @@
 import { ApplicationRef, createComponent, Type } from '@angular/core';
 import { createApplication } from '@angular/platform-browser';
-import type { Measurement } from '../measurement';
+import { type Measurement, median } from '../measurement';
 import { BareForm } from './bare-fields';
 import { OurForm } from './our-fields';
 import { PlainForm } from './plain-fields';
@@ -8,7 +8,6 @@ import { PlainForm } from './plain-fields';
 const forms: Record<string, Type<unknown>> = {
   bare: BareForm,
   ours: OurForm,
-
   plain: PlainForm,
 };
 
@@ -44,7 +43,7 @@ async function measure(kind: string, size: number): Promise<Measurement> {
     for (let count = 0; count < 5; count++) keys.push(press(input, application));
     await drawn();
   }
-  return { open, key: keys.reduce((sum, time) => sum + time) / keys.length };
+  return { open, key: median(keys) };
 }
 
 Object.assign(window, { measure });

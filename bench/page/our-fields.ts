@@ -5,6 +5,7 @@ import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { NativeControl } from '@library/controls/native-control';
+import { ValueChangeListener } from '@library/controls/value-change-listener';
 
 @Component({
   selector: 'bench-our-input',
@@ -22,10 +23,10 @@ export class OurInput extends KnControlValueAccessor<string> {
 
 @Component({
   selector: 'bench-our-field',
-  imports: [OurInput],
+  imports: [OurInput, ValueChangeListener],
   template: `
     @if (isShown()) {
-      <bench-our-input [name]="name()" [control]="control()" />
+      <bench-our-input [name]="name()" [control]="control()" [knValueChange]="keep" />
     }
   `,
 })
@@ -34,6 +35,8 @@ export class OurField implements OnInit {
   readonly control = input.required<KnControl>();
   readonly shownWith = input<KnControl>();
   readonly isShown = signal(true);
+  readonly record: Record<string, unknown> = {};
+  readonly keep = (value: string | undefined) => void (this.record[this.name()] = value);
 
   ngOnInit(): void {
     const control = this.control();

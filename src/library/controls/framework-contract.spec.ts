@@ -110,6 +110,18 @@ describe('The controls, beside those of the framework', () => {
     }
   });
 
+  it('ask no other control of a group when one changes', () => {
+    const [a, other] = [ours.control('a'), ours.control('b')];
+    const group = new KnControlGroup({ section: new KnControlGroup({ a, other }) });
+    const asked = vi.spyOn(other, 'status', 'get');
+    a.markAsDirty();
+    a.setValue(null);
+    a.disable();
+    a.enable();
+    expect(asked).not.toHaveBeenCalled();
+    expect(group.value).toEqual({ section: { a: null, other: 'b' } });
+  });
+
   it('keep an earlier value of a group as it was', () => {
     const group = new KnControlGroup({ a: new KnControl(null, null, null, 1) });
     const before = group.value;

@@ -1,4 +1,4 @@
-import { Component, output, signal } from '@angular/core';
+import { Component, output, signal, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { AbstractControl, ReactiveFormsModule } from '@angular/forms';
 import { page, userEvent } from 'vitest/browser';
@@ -7,6 +7,7 @@ import { KnControl } from './kn-control';
 import { KnControlGroup } from './kn-control-group';
 import { KnControlValueAccessor, provideValueAccessor } from './kn-control-value-accessor';
 import { NativeControl } from './native-control';
+import { ValueChangeListener } from './value-change-listener';
 
 /** How an input is written: it declares what it adds, and its template reads getters and signals alone. */
 @Component({
@@ -151,6 +152,38 @@ describe('An input', () => {
     second.setValue('late');
     second.disable();
     expect([reported, input.told]).toEqual([[], []]);
+  });
+});
+
+describe('An input in a large page', () => {
+  // The classes of an input's host are drawn with the component around it: there is one for each field.
+  @Component({
+    selector: 'kn-sample-field',
+    imports: [SampleInput, ValueChangeListener],
+    template: `<kn-sample [control]="control" [knValueChange]="keep" />`,
+  })
+  class Field {
+    readonly control = holding(null);
+    readonly keep = vi.fn();
+  }
+
+  @Component({ imports: [Field], template: `{{ draw() }} <kn-sample-field #field />` })
+  class Page {
+    readonly draw = vi.fn();
+    readonly field = viewChild.required<Field>('field');
+  }
+
+  it('is edited without drawing the page anew', async () => {
+    const fixture = TestBed.createComponent(Page);
+    const { draw, field } = fixture.componentInstance;
+    await fixture.whenStable();
+    draw.mockClear();
+    await userEvent.fill(page.getByLabelText('Sample'), 'typed');
+    await userEvent.tab();
+    await fixture.whenStable();
+    expect(field().keep).toHaveBeenCalledExactlyOnceWith('typed');
+    expect(fixture.nativeElement.querySelector('kn-sample').className).toBe('value');
+    expect(draw).not.toHaveBeenCalled();
   });
 });
 

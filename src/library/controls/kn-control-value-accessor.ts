@@ -5,6 +5,7 @@ import {
   inject,
   Injector,
   Input,
+  OutputEmitterRef,
   Provider,
   signal,
   Type,
@@ -37,7 +38,7 @@ export abstract class KnControlValueAccessor<Value = unknown> implements Control
   protected readonly subscriptions = new Subscription();
 
   /** Declared by the inputs that report changes. */
-  declare readonly valueChange?: { emit(value: Value | undefined): void };
+  declare readonly valueChange?: OutputEmitterRef<Value | undefined>;
 
   protected onTouched: () => void = () => undefined;
   protected onChanged: (value: unknown) => void = () => undefined;
