@@ -18,6 +18,7 @@ import { ValueChangeListener } from './value-change-listener';
     <kn-error [control]="control" />
   `,
   host: {
+    '[class.focused]': 'field()?.focused() && !disabled',
     '[class.error]': 'control.showError && !disabled',
     '[class.disabled]': 'disabled',
     '[class.value]': '!!value',
@@ -26,6 +27,7 @@ import { ValueChangeListener } from './value-change-listener';
 })
 class SampleInput extends KnControlValueAccessor<unknown> {
   override readonly valueChange = output<unknown>();
+  protected readonly field = viewChild(NativeControl);
   readonly told: boolean[] = [];
 
   protected override onDisabledChanges(isDisabled: boolean): void {
@@ -52,6 +54,8 @@ describe('An input', () => {
     await expect.element(field).toHaveValue('old');
 
     await userEvent.fill(field, 'new');
+    await fixture.whenStable();
+    expect(fixture.nativeElement.className).toBe('value focused');
     expect([input.value, input.control.dirty, reported]).toEqual(['new', true, ['new']]);
     await userEvent.clear(field);
     await userEvent.tab();

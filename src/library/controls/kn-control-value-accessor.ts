@@ -5,7 +5,6 @@ import {
   inject,
   Injector,
   Input,
-  OutputEmitterRef,
   Provider,
   signal,
   Type,
@@ -18,6 +17,12 @@ import { KnControl } from './kn-control';
 
 const silently = { emitEvent: false };
 const nothing = Symbol('nothing');
+
+/** An output, or an event emitter. */
+interface ValueChangeOutput<Value> {
+  emit(value: Value | undefined): void;
+  subscribe(listener: (value: Value | undefined) => void): unknown;
+}
 
 /** Every input provides itself with this, so that the framework's form directives accept it. */
 export const provideValueAccessor = (input: () => Type<unknown>): Provider => ({
@@ -38,7 +43,7 @@ export abstract class KnControlValueAccessor<Value = unknown> implements Control
   protected readonly subscriptions = new Subscription();
 
   /** Declared by the inputs that report changes. */
-  declare readonly valueChange?: OutputEmitterRef<Value | undefined>;
+  declare readonly valueChange?: ValueChangeOutput<Value>;
 
   protected onTouched: () => void = () => undefined;
   protected onChanged: (value: unknown) => void = () => undefined;

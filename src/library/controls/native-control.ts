@@ -1,4 +1,4 @@
-import { Directive, effect, ElementRef, inject, input } from '@angular/core';
+import { Directive, effect, ElementRef, inject, input, signal } from '@angular/core';
 import { KnControl } from './kn-control';
 
 /**
@@ -9,13 +9,19 @@ import { KnControl } from './kn-control';
 export class NativeControl {
   readonly control = input.required<KnControl>({ alias: 'knControl' });
 
+  readonly focused = signal(false);
+
   constructor() {
     const element = inject<ElementRef<HTMLInputElement | HTMLTextAreaElement>>(ElementRef).nativeElement;
     element.addEventListener('input', () => {
       this.control().markAsDirty();
       this.control().setValue(element.value);
     });
-    element.addEventListener('blur', () => this.control().markAsTouched());
+    element.addEventListener('focus', () => this.focused.set(true));
+    element.addEventListener('blur', () => {
+      this.focused.set(false);
+      this.control().markAsTouched();
+    });
     effect(() => {
       const control = this.control();
       control.revision();

@@ -41,7 +41,7 @@ export function parentControl<Base extends ControlClass<AbstractControl & { cont
   abstract class Parent extends linkedControl(FrameworkParent) {
     declare private latestValue: unknown;
     declare private childStates: ChildStates;
-    /** Children of the framework's own classes, which tell nothing. */
+    /** Children of the framework's own classes, or that now tell another group. */
     declare private silentChildren: AbstractControl[];
 
     override setSubmitted(submitted = true): void {
@@ -69,7 +69,7 @@ export function parentControl<Base extends ControlClass<AbstractControl & { cont
       this.silentChildren = [];
       for (const child of Object.values(this.controls)) {
         this.childStates.note(child);
-        if (isLinked(child)) child.parentStates = this.childStates;
+        if (isLinked(child) && child.parent === (this as unknown)) child.parentStates = this.childStates;
         else this.silentChildren.push(child);
       }
     }
