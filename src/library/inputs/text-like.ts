@@ -1,5 +1,6 @@
-import { Directive, input, output, signal } from '@angular/core';
+import { Directive, computed, input, output, viewChild } from '@angular/core';
 import { KnControlValueAccessor } from '@library/controls/kn-control-value-accessor';
+import { NativeControl } from '@library/controls/native-control';
 
 let count = 0;
 
@@ -22,7 +23,8 @@ export abstract class TextLike extends KnControlValueAccessor<string> {
 
   override readonly valueChange = output<string | undefined>();
 
-  protected readonly focused = signal(false);
+  protected readonly focused = computed(() => !!this.field()?.focused());
+  private readonly field = viewChild(NativeControl);
   /** Ties the label to the native element. */
   protected readonly fieldId = `kn-field-${count++}`;
 }
