@@ -56,7 +56,7 @@ export interface Field {
   autoDetect?: boolean;
 
   options?: FieldOption[];
-  /** A record, or its JSON text. */
+  /** A record, or a short text such as "users, username". */
   dataSourceConfig?: unknown;
   /** The older name of `dataSourceConfig`. */
   dataSource?: unknown;

@@ -89,8 +89,8 @@ export class ReferencedProperties {
 
   /** What the records of a source hold, or why they can't be read. */
   private async getSourceProperties(source: SourceConfig, needed: Identifiers): Promise<Finding[] | string> {
-    const isDenied = this.reasonAgainst(source);
-    if (isDenied) return isDenied;
+    const denial = this.reasonAgainst(source);
+    if (denial) return denial;
     if (needed?.size === 0) return [];
     switch (source.type) {
       case DataSourceType.Users:
