@@ -15,6 +15,9 @@ export const mfaSegment = 'mfa';
 export const identityHoldSegment = 'identity-hold';
 export const signInHistorySegment = '~sign-in';
 
+/** Of the nodes of the project's navigation. */
+export const nodeSegment = 'n';
+export const errorSegment = 'error';
 export const formDataSegment = 'form-data';
 export const newSegment = 'new';
 export const userProfileSegment = 'user-profile';

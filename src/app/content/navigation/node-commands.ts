@@ -1,0 +1,54 @@
+import { formDataSegment, nodeSegment } from '@app/core/route-segments';
+import { StructureNode, StructureNodeType } from '@sdk';
+
+/** What a link from outside can name. */
+export interface RouteInfo {
+  tenant?: string;
+  projectId?: string;
+  nodeId?: string;
+  bucket?: string;
+  id?: string;
+}
+
+/** The route of a node; headings and links to elsewhere have none. */
+export function nodeToCommands(node: StructureNode | null | undefined): string[] | null {
+  const segments = node && getContentSegments(node);
+  return segments ? ['/', nodeSegment, node.nodeId, ...segments] : null;
+}
+
+function getContentSegments({ type, id, definitionIdentifier = '' }: StructureNode): string[] | null {
+  switch (type) {
+    case StructureNodeType.Page:
+    case StructureNodeType.View:
+    case StructureNodeType.Collection:
+    case StructureNodeType.Form:
+    case StructureNodeType.FormBucket:
+      return [definitionIdentifier];
+    case StructureNodeType.CollectionItem:
+      return [definitionIdentifier, String(id)];
+    case StructureNodeType.Dashboard:
+      return ['dashboard'];
+    case StructureNodeType.IFrame:
+      return ['iframe'];
+    case StructureNodeType.PdfViewer:
+      return ['pdf-viewer', String(id)];
+    case StructureNodeType.Custom:
+      return ['custom', definitionIdentifier];
+    default:
+      return null;
+  }
+}
+
+export function routeInfoToCommands({ tenant, projectId, nodeId, bucket, id }: RouteInfo = {}):
+  string[] | null {
+  if (!tenant || !projectId) return null;
+  if (nodeId) return ['/', nodeSegment, nodeId];
+  if (!bucket) return null;
+  return id ? ['/', formDataSegment, bucket, id] : ['/', bucket];
+}
+
+/** An address that a browser can open, though its author left out the scheme. */
+export function linkify(address: string | null | undefined): string | null {
+  if (!address) return null;
+  return /^https?:\/\//.test(address) ? address : `http://${address}`;
+}
