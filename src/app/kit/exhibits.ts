@@ -31,5 +31,9 @@ export const exhibits: Routes = [
     loadComponent: () => import('./exhibits/language').then((file) => file.LanguageExhibit),
   },
   { path: 'texts', loadComponent: () => import('./exhibits/texts').then((file) => file.TextsExhibit) },
+  {
+    path: 'passwords',
+    loadComponent: () => import('./exhibits/passwords').then((file) => file.PasswordsExhibit),
+  },
   { path: 'display', loadComponent: () => import('./exhibits/display').then((file) => file.DisplayExhibit) },
 ];

@@ -8,6 +8,8 @@ let count = 0;
 @Directive({
   host: {
     class: 'kn-input',
+    // The native element has it.
+    '[attr.id]': 'null',
     '[class.focused]': 'focused() && !disabled',
     '[class.error]': 'control.showError && !disabled',
     '[class.disabled]': 'disabled',
@@ -15,6 +17,7 @@ let count = 0;
   },
 })
 export abstract class TextLike extends KnControlValueAccessor<string> {
+  readonly id = input<string>();
   readonly name = input<string>();
   readonly label = input<string>();
   readonly placeholder = input<string>();
@@ -25,7 +28,7 @@ export abstract class TextLike extends KnControlValueAccessor<string> {
 
   protected readonly focused = computed(() => !!this.field()?.focused());
   private readonly field = viewChild(NativeControl);
-  /** Ties the label to the native element. */
+  /** Ties the label to the native element where the page gives no `id`. */
   protected readonly fieldId = `kn-field-${count++}`;
 }
 
