@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { writeDatesIn } from '@library/foundation/dates/date-language';
 import { StorageService } from '@library/foundation/device/storage-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { FeatureFlagService } from '@library/foundation/feature-flag-service';
@@ -37,7 +38,7 @@ export class TranslationsService {
   async use(language: string, persist = true, reload = true): Promise<void> {
     if (!this.languages.includes(language) || language === this.currentLanguage) return;
     if (!persist) {
-      await firstValueFrom(this.translate.use(language));
+      await Promise.all([firstValueFrom(this.translate.use(language)), writeDatesIn(language)]);
       return;
     }
     this.storage.storeString(languageKey, language);

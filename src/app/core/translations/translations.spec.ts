@@ -7,6 +7,7 @@ import {
   TranslateService,
   provideTranslateService,
 } from '@ngx-translate/core';
+import { formatWallClock, parseISOWallClock } from '@sdk';
 import { connection } from '@sdk/testing/local-platform';
 import { json, watchFetch } from '@sdk/testing/watch-fetch';
 import { StoredContext } from '../context/stored-context';
@@ -98,6 +99,7 @@ describe('the language of the application', () => {
     await translations().register(['en', 'it']);
     await translations().use('it', false);
     expect(translate().instant(ShellTK.LeaveLabel)).toBe('Lascia');
+    expect(formatWallClock(parseISOWallClock('2024-01-01'), 'MMMM')).toBe('gennaio');
     expect(translate().instant(ShellTK.DeleteLabel)).toBe('Delete label');
     expect(handleError).toHaveBeenCalledWith(new Error('Missing "it" translation for delete_label'));
     await vi.waitFor(() => expect(translate().instant(ShellTK.DeleteLabel)).toBe('Delete'));
