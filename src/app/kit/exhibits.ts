@@ -26,6 +26,7 @@ export const exhibits: Routes = [
     path: 'carousels',
     loadComponent: () => import('./exhibits/carousels').then((file) => file.CarouselsExhibit),
   },
+  { path: 'steps', loadComponent: () => import('./exhibits/steps').then((file) => file.StepsExhibit) },
   {
     path: 'language',
     loadComponent: () => import('./exhibits/language').then((file) => file.LanguageExhibit),
