@@ -1,0 +1,94 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { KnControl } from '@library/controls/kn-control';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { MarkdownProvider } from '@library/foundation/markdown/markdown-provider';
+import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
+import { provideTranslateService } from '@ngx-translate/core';
+import { page, userEvent } from 'vitest/browser';
+import { PasswordService } from '../password/password-service';
+import { PasswordAdvanced } from './password-advanced';
+
+@Component({
+  selector: 'kn-password-page',
+  imports: [PasswordAdvanced],
+  template:
+    '<kn-password-advanced label="Password" [control]="control" (valueChange)="values.push($event)" />',
+})
+class PasswordPage {
+  readonly control = new KnControl(
+    ValidatorFunctions.minLength(4, 'Too short'),
+    null,
+    null,
+    'from the start',
+  );
+  readonly values: (string | undefined)[] = [];
+}
+
+describe('kn-password-advanced', () => {
+  const field = page.getByLabelText('Password');
+  const warning = page.getByText(CommonTK.CreatePasswordErrorPwnedPassword);
+  const generate = page.getByTitle(CommonTK.CreatePasswordActionGeneratePassword);
+  const passwords = { generate: vi.fn(), hasBeenPwned: vi.fn<(password: string) => Promise<boolean>>() };
+
+  async function open() {
+    vi.resetAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: PasswordService, useValue: passwords },
+        { provide: MarkdownProvider, useValue: { render: (text: string) => text } },
+      ],
+    });
+    const fixture = TestBed.createComponent(PasswordPage);
+    await fixture.whenStable();
+    return fixture.componentInstance;
+  }
+
+  it('asks about a valid password once typing pauses, and warns of a breached one', async () => {
+    await open();
+    passwords.hasBeenPwned.mockImplementation(async (password) => password === 'harbour');
+    await userEvent.fill(field, 'abc');
+    await new Promise((resolve) => setTimeout(resolve, 350));
+    await userEvent.clear(field);
+    await userEvent.type(field, 'harbour');
+    await expect.element(warning).toBeVisible();
+    expect(passwords.hasBeenPwned.mock.calls).toEqual([['harbour']]);
+    await userEvent.type(field, 's');
+    await expect.element(warning).not.toBeInTheDocument();
+  });
+
+  it('never asks about an empty password', async () => {
+    await open();
+    await userEvent.clear(field);
+    await new Promise((resolve) => setTimeout(resolve, 350));
+    expect(passwords.hasBeenPwned).not.toHaveBeenCalled();
+  });
+
+  it('drops an answer about a password that has left the field', async () => {
+    const { control } = await open();
+    const answer = Promise.withResolvers<boolean>();
+    passwords.hasBeenPwned.mockReturnValue(answer.promise);
+    await userEvent.fill(field, 'harbour');
+    await vi.waitFor(() => expect(passwords.hasBeenPwned).toHaveBeenCalled());
+    control.setValue('lighthouse');
+    answer.resolve(true);
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    expect(warning.elements()).toEqual([]);
+    control.setValue('harbour');
+    await expect.element(warning).toBeVisible();
+  });
+
+  it('generates a password where it can be changed', async () => {
+    const { control, values } = await open();
+    passwords.generate.mockResolvedValue('generated');
+    await generate.click();
+    await expect.element(field).toHaveValue('generated');
+    expect(values).toEqual(['generated']);
+    expect([control.touched, control.dirty]).toEqual([true, true]);
+    control.disable();
+    await expect.element(generate).not.toBeInTheDocument();
+    await expect.element(page.getByTitle(SharedTermsTK.ActionCopy)).toBeVisible();
+  });
+});
