@@ -1,0 +1,190 @@
+import { ErrorService } from '@app/core/errors/error-service';
+import { isAbortError } from '@sdk';
+import { IDBPDatabase, IDBPTransaction } from 'idb';
+import { Observable } from 'rxjs';
+
+type Query = IDBValidKey | IDBKeyRange | null;
+export type Transaction = IDBPTransaction<unknown, string[], 'readwrite'>;
+
+interface Cursor {
+  readonly key: IDBValidKey;
+  readonly primaryKey: IDBValidKey;
+  continue(): Promise<this | null>;
+}
+
+interface ValueCursor extends Cursor {
+  readonly value: unknown;
+}
+
+/** One database of the device. What an operation has written is on the disk when its promise resolves. */
+export class LocalDbWrapper {
+  private connection?: Promise<IDBPDatabase>;
+
+  constructor(private readonly errors: ErrorService) {}
+
+  /** A connection that is replaced closes as soon as what runs on it has ended. */
+  get db(): Promise<IDBPDatabase> | undefined {
+    return this.connection;
+  }
+  set db(db: Promise<IDBPDatabase> | undefined) {
+    if (db === this.connection) return;
+    this.connection?.then(
+      (database) => database.close(),
+      () => undefined,
+    );
+    this.connection = db;
+    // Nobody can use a connection that failed, or that has to make way for a newer version.
+    const leave = () => {
+      if (this.connection === db) this.db = undefined;
+    };
+    db?.then((database) => {
+      database.addEventListener('versionchange', leave);
+      database.addEventListener('close', leave);
+    }, leave);
+  }
+
+  get<T>(store: string, key: IDBValidKey, index?: string): Promise<T | undefined> {
+    return this.tx(store, (transaction) => sourceOf(transaction, store, index).get(key));
+  }
+
+  /** Gives the key, which the store may make itself. */
+  put(store: string, value: unknown, key?: IDBValidKey): Promise<IDBValidKey> {
+    return this.tx(store, (transaction) => transaction.objectStore(store).put(value, key), 'readwrite');
+  }
+
+  /** A list names several records. */
+  async delete(store: string, keys: IDBValidKey): Promise<void> {
+    const list: IDBValidKey[] = Array.isArray(keys) ? keys : [keys];
+    if (!list.length) return;
+    const work = (transaction: Transaction) =>
+      Promise.all(list.map((key) => transaction.objectStore(store).delete(key)));
+    await this.tx(store, work, 'readwrite');
+  }
+
+  clear(store: string): Promise<void> {
+    return this.tx(store, (transaction) => transaction.objectStore(store).clear(), 'readwrite');
+  }
+
+  count(store: string, query?: Query, index?: string): Promise<number> {
+    return this.tx(store, (transaction) => sourceOf(transaction, store, index).count(query));
+  }
+
+  /** Through an index these are the index's keys. */
+  getKeys<Key extends IDBValidKey>(
+    store: string,
+    query?: Query,
+    index?: string,
+    direction?: IDBCursorDirection,
+  ): Observable<Key> {
+    return this.cursorTx(
+      store,
+      (transaction) => sourceOf(transaction, store, index).openKeyCursor(query, direction),
+      ({ key }) => key as Key,
+    );
+  }
+
+  getValues<T>(store: string, query?: Query, index?: string, direction?: IDBCursorDirection): Observable<T> {
+    return this.cursorTx(
+      store,
+      (transaction) => sourceOf(transaction, store, index).openCursor(query, direction),
+      ({ value }: ValueCursor) => value as T,
+    );
+  }
+
+  /** The keys are the records' own, also through an index. */
+  getAll<T>(
+    store: string,
+    query?: Query,
+    index?: string,
+    direction?: IDBCursorDirection,
+  ): Observable<{ key: IDBValidKey; value: T }> {
+    return this.cursorTx(
+      store,
+      (transaction) => sourceOf(transaction, store, index).openCursor(query, direction),
+      ({ primaryKey, value }: ValueCursor) => ({ key: primaryKey, value: value as T }),
+    );
+  }
+
+  /** Stores every item or none. */
+  async putAll<T>(
+    store: string,
+    items: readonly T[],
+    keyOf?: (item: T) => IDBValidKey,
+    valueOf: (item: T) => unknown = (item) => item,
+  ): Promise<void> {
+    await this.tx(
+      store,
+      (transaction) => {
+        const target = transaction.objectStore(store);
+        return Promise.all(items.map(async (item) => target.put(valueOf(item), keyOf?.(item))));
+      },
+      'readwrite',
+    );
+  }
+
+  /** Runs the work in one transaction over the stores. When the work fails, nothing of it stays. */
+  async tx<T>(
+    stores: string | string[],
+    work: (transaction: Transaction) => Promise<T>,
+    mode: IDBTransactionMode = 'readonly',
+  ): Promise<T> {
+    const database = await this.connect();
+    const transaction = database.transaction([stores].flat(), mode, { durability: 'strict' }) as Transaction;
+    const run = async () => work(transaction);
+    try {
+      const [result] = await Promise.all([run(), transaction.done]);
+      return result;
+    } catch (error) {
+      abort(transaction);
+      throw toFailure(error);
+    }
+  }
+
+  /** Reads what `map` takes from each record; whoever unsubscribes ends the reading. */
+  cursorTx<C extends Cursor, T>(
+    store: string,
+    openCursor: (transaction: Transaction) => Promise<C | null>,
+    map: (cursor: C) => T,
+  ): Observable<T> {
+    const connection = this.connect();
+    return new Observable((subscriber) => {
+      const read = async () => {
+        const transaction = (await connection).transaction([store]) as unknown as Transaction;
+        subscriber.add(() => abort(transaction));
+        const pass = async () => {
+          for (let cursor = await openCursor(transaction); cursor; cursor = await cursor.continue()) {
+            subscriber.next(map(cursor));
+          }
+        };
+        await Promise.all([pass(), transaction.done]);
+      };
+      read().then(
+        () => subscriber.complete(),
+        (error) => subscriber.error(toFailure(error)),
+      );
+    });
+  }
+
+  private connect(): Promise<IDBPDatabase> {
+    if (!this.connection) throw this.errors.createNotFoundError('offline DB');
+    return this.connection;
+  }
+}
+
+function sourceOf(transaction: Transaction, store: string, index?: string) {
+  const source = transaction.objectStore(store);
+  return index ? source.index(index) : source;
+}
+
+function abort(transaction: Transaction): void {
+  try {
+    transaction.abort();
+  } catch {
+    // It has ended already.
+  }
+}
+
+/** The database's own aborts must not pass for something that the user has cancelled. */
+function toFailure(error: unknown): unknown {
+  return isAbortError(error) ? new Error('LocalDbWrapper - the database gave up', { cause: error }) : error;
+}
