@@ -1,0 +1,95 @@
+import { Client, ErrorType, FormData, FormDataClient, KnRequestError, ensureKnRequestError } from '@sdk';
+import { OfflineFileInfo, OfflineFileState, OfflineFormInfo } from './offline-form-info';
+import { QueueDatabase, QueuedData } from './queue-database';
+import { RunningUpload } from './running-uploads';
+import { isSameSubmission } from './same-submission';
+
+/** Sends one queued submission: its files, then its answers; after that it leaves the queue. */
+export class EntryUpload {
+  private bucket!: FormDataClient;
+
+  constructor(
+    private readonly database: QueueDatabase,
+    private readonly client: Client,
+    private readonly upload: RunningUpload,
+  ) {}
+
+  /** Gives the record as the platform stored it, or nothing when the submission is no longer queued. */
+  async run(dataId: string): Promise<FormData | undefined> {
+    const { database, upload } = this;
+    upload.signal.throwIfAborted();
+    const [info, record] = await Promise.all([database.getFormInfo(dataId), database.getData(dataId)]);
+    if (!info) return undefined;
+    if (!record) throw new KnRequestError(`OfflineQueue.upload - ${dataId} has no answers`);
+
+    this.bucket = new FormDataClient(this.client, info);
+    await this.sendFiles(info, record);
+    const saved = await this.sendRecord(record);
+    try {
+      await database.finish(record, saved);
+    } catch (error) {
+      // It has arrived all the same; the next upload will find it there.
+      console.warn(`OfflineQueue.upload - ${dataId} is still queued`, error);
+    }
+    return saved;
+  }
+
+  /** A file that the user took out of the form again is not sent: the platform may have refused it. */
+  private async sendFiles({ id, size: total }: OfflineFormInfo, record: QueuedData): Promise<void> {
+    const text = JSON.stringify(record);
+    const files = (await this.database.getFileInfos(id)).filter((file) => text.includes(file.id));
+    console.log(`OfflineQueue.upload - FormData has ${files.length} files`);
+    let done = 0;
+    for (const file of files) {
+      await this.sendFile(id, file, (part) => this.upload.progress.set({ done: done + part, total }));
+      done += file.size;
+      this.upload.progress.set({ done, total });
+    }
+  }
+
+  private async sendFile(
+    dataId: string,
+    { id, name, properties, state }: OfflineFileInfo,
+    report: (done: number) => void,
+  ): Promise<void> {
+    this.upload.signal.throwIfAborted();
+    const bytes = state === OfflineFileState.Pending && (await this.database.getBytes(id));
+    if (!bytes) return;
+    console.log(`OfflineQueue.upload - Uploading file '${name}'...`);
+    try {
+      await this.bucket.uploadAttachment(new File([bytes], name, properties), {
+        id,
+        signal: this.upload.signal,
+        onProgress: ({ done }) => report(Math.min(done, bytes.byteLength)),
+      });
+    } catch (error) {
+      // The platform has it already.
+      if (ensureKnRequestError(error).code === 409) return;
+      throw error;
+    }
+    await this.database.markFileUploaded(dataId, id);
+    console.log('OfflineQueue.upload - Upload completed!');
+  }
+
+  private async sendRecord(record: QueuedData): Promise<FormData> {
+    await this.database.noteSending(record);
+    this.upload.signal.throwIfAborted();
+    console.log('OfflineQueue.upload save...');
+    try {
+      return await this.bucket.save(record, { revision: record._rev });
+    } catch (error) {
+      if (ensureKnRequestError(error).type !== ErrorType.Conflict) throw error;
+      const own = await this.findOwnSave(record.id);
+      if (!own) throw error;
+      return isSameSubmission(own, record) ? own : await this.bucket.save(record, { revision: own._rev });
+    }
+  }
+
+  /** What the platform holds, if it is what we have sent before and the answer got lost: no conflict then. */
+  private async findOwnSave(dataId: string): Promise<FormData | undefined> {
+    this.upload.signal.throwIfAborted();
+    const info = await this.database.getFormInfo(dataId);
+    const stored = await this.bucket.get(dataId);
+    return info?.sent?.some((sent) => isSameSubmission(sent, stored)) ? stored : undefined;
+  }
+}

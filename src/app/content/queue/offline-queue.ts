@@ -1,0 +1,158 @@
+import { Service, inject } from '@angular/core';
+import { Config } from '@app/core/config/app-config';
+import { ErrorService } from '@app/core/errors/error-service';
+import { Authentication } from '@app/core/session/auth-service';
+import { RuntimeDefinition } from '@library/data/runtime-definition';
+import { Client, Definition, FormData, KnError, lockManagerFactory } from '@sdk';
+import { Subject } from 'rxjs';
+import { EntryUpload } from './entry-upload';
+import { OfflineFileInfo, OfflineFileState, OfflineFormInfo, OfflineFormStatus } from './offline-form-info';
+import { OpenForms } from './open-forms';
+import { QueueDatabase, QueuedData, QueuedForm } from './queue-database';
+import { RunningUploads } from './running-uploads';
+
+export interface QueueSaveOptions {
+  status?: OfflineFormStatus;
+  /** Keeps the addition to itself. */
+  skipNotify?: boolean;
+}
+
+/**
+ * The submissions that have not reached the platform yet, with their files. Each user has a queue for each
+ * project; every operation finds the present one when it begins, and stays with it to its end.
+ */
+@Service()
+export class OfflineQueue {
+  /** Something has changed: `count` tells what it means. */
+  readonly additions = new Subject<void>();
+  readonly deletions = new Subject<void>();
+
+  private readonly client = inject(Client);
+  private readonly config = inject(Config).korvane;
+  private readonly auth = inject(Authentication);
+  private readonly errors = inject(ErrorService);
+  private readonly uploads = inject(RunningUploads);
+  private readonly locks = lockManagerFactory();
+  private opened?: QueueDatabase;
+
+  emitAddition(): void {
+    this.additions.next();
+  }
+
+  emitDeletion(): void {
+    this.deletions.next();
+  }
+
+  count(): Promise<number> {
+    return this.database.count();
+  }
+
+  /** In the order of their identifiers. */
+  list(): Promise<QueuedForm[]> {
+    return this.database.list();
+  }
+
+  getData(dataId: string): Promise<FormData | undefined> {
+    return this.database.getData(dataId);
+  }
+
+  getFormInfo(dataId: string): Promise<OfflineFormInfo | undefined> {
+    return this.database.getFormInfo(dataId);
+  }
+
+  getFileInfos(dataId: string): Promise<OfflineFileInfo[]> {
+    return this.database.getFileInfos(dataId);
+  }
+
+  /** Stores a file for a submission that may not be queued yet. */
+  async saveAttachment(
+    dataId: string,
+    id: string,
+    file: File,
+    state = OfflineFileState.Pending,
+  ): Promise<{ id: string; total: number; done: number }> {
+    const { database } = this;
+    const bytes = await file.arrayBuffer();
+    const { name, type, lastModified, size } = file;
+    const info = { id, name, properties: { type, lastModified }, size, storedAt: new Date(), state };
+    await database.saveFile(dataId, info, bytes);
+    return { id, total: size, done: size };
+  }
+
+  markAttachmentUploaded(dataId: string, fileId: string): Promise<void> {
+    return this.database.markFileUploaded(dataId, fileId);
+  }
+
+  deleteAttachment(dataId: string, fileId: string): Promise<void> {
+    return this.database.deleteFile(dataId, fileId);
+  }
+
+  /** Stores the submission as it is now; what the user goes on to type belongs to the next save. */
+  async save(
+    formData: FormData,
+    definition: Definition | RuntimeDefinition,
+    { status = OfflineFormStatus.Pending, skipNotify }: QueueSaveOptions = {},
+  ): Promise<FormData> {
+    const { id, _state: state, _result: result } = formData;
+    const form = '_original' in definition ? definition._original : definition;
+    const { bucket } = definition;
+    if (!id || !bucket) throw new KnError('OfflineQueue.save - a submission needs an id and a bucket');
+    const { projectId, preview } = this.config;
+    const info = {
+      id,
+      projectId,
+      preview,
+      bucket,
+      form,
+      state,
+      result,
+      status,
+      storedAt: new Date(),
+      size: 0,
+    };
+    // Browsers clear what they were not asked to keep when the disk runs low.
+    void navigator.storage?.persist();
+    await this.database.save(JSON.parse(JSON.stringify(formData)) as QueuedData, info);
+    if (!skipNotify) this.emitAddition();
+    return formData;
+  }
+
+  async delete(dataId: string, notify = true): Promise<void> {
+    if ((await this.database.delete(dataId)) && notify) this.emitDeletion();
+  }
+
+  /**
+   * Sends the submission and takes it out of the queue. Gives the record as the platform stored it, or nothing
+   * when it is not queued. `RunningUploads` knows the progress and can cancel.
+   */
+  upload(dataId: string): Promise<FormData | undefined> {
+    const { database } = this;
+    return this.uploads.run(dataId, (upload) =>
+      // Another window may be sending it; it is gone from the queue then.
+      this.locks.request(`${database.name}:${dataId}`, async () => {
+        const saved = await new EntryUpload(database, this.client, upload).run(dataId);
+        // Whoever cancelled too late has stopped waiting.
+        if (upload.signal.aborted) this.emitDeletion();
+        return saved;
+      }),
+    );
+  }
+
+  /** Deletes the files of forms that nobody submitted. */
+  async prune(): Promise<void> {
+    const { database } = this;
+    await database.prune(await OpenForms.list());
+  }
+
+  private get database(): QueueDatabase {
+    const name = this.buildDbName();
+    if (this.opened?.name !== name) this.opened = new QueueDatabase(name, this.errors);
+    return this.opened;
+  }
+
+  private buildDbName(): string {
+    const { tenant, projectId, preview } = this.config;
+    const user = this.auth.isAuthenticated && this.auth.userInfo?.id;
+    return ['KnOfflineForms', tenant, projectId, preview && 'preview', user].filter(Boolean).join('-');
+  }
+}

@@ -1,0 +1,61 @@
+import { TestBed } from '@angular/core/testing';
+import { Client, FormDataClient, generateUUID } from '@sdk';
+import { createPhoto } from '../testing/incidents';
+import { OwnPlatform } from '../testing/own-platform';
+import { startContent } from '../testing/signed-in';
+import { OfflineQueue } from './offline-queue';
+import { ShellFormFileUploader } from './shell-form-file-uploader';
+
+const files = 'form-data/_files';
+
+let platform: OwnPlatform;
+let dataId: string;
+
+beforeAll(async () => (platform = await OwnPlatform.start()));
+beforeEach(async () => {
+  await startContent(platform);
+  dataId = generateUUID();
+  vi.spyOn(console, 'warn').mockReturnValue();
+});
+
+function createUploader(): ShellFormFileUploader {
+  const options = { projectId: 'harbour', preview: false, bucket: 'incidents' };
+  const client = new FormDataClient(TestBed.inject(Client), options);
+  return new ShellFormFileUploader(client, TestBed.inject(OfflineQueue), dataId);
+}
+
+const storedStates = async () =>
+  (await TestBed.inject(OfflineQueue).getFileInfos(dataId)).map(({ id, state }) => [id, state]);
+
+it('stores a file and sends it at once', async () => {
+  const progress = vi.fn();
+  const { id } = await createUploader().upload(createPhoto(), progress);
+  expect(progress).toHaveBeenNthCalledWith(1, { done: 200, total: 1000 });
+  expect(progress).toHaveBeenLastCalledWith({ done: 1000, total: 1000 });
+  expect(await platform.getFileSize(id)).toBe(1000);
+  expect(await storedStates()).toEqual([[id, 'Uploaded']]);
+});
+
+it('lets a file wait for its submission without a network, also with one that only seems to be there', async () => {
+  const online = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+  const first = await createUploader().upload(createPhoto());
+  online.mockRestore();
+  await platform.failWhile(files, { drop: 'halfway' }, async () => {
+    const second = await createUploader().upload(createPhoto());
+    const waiting = [first, second].map(({ id }) => [id, 'Pending']).sort();
+    expect(await storedStates()).toEqual(waiting);
+  });
+});
+
+it('says when the platform refuses a file, and does not keep it', async () => {
+  const document = new File(['x'], 'tool.exe', { type: 'application/x-msdownload' });
+  await expect(createUploader().upload(document)).rejects.toMatchObject({ code: 415 });
+  expect(await storedStates()).toEqual([]);
+});
+
+it('stops when the user takes the file out again', async () => {
+  const controller = new AbortController();
+  await platform.cause(files, { delay: 200 });
+  const upload = createUploader().upload(createPhoto(), () => controller.abort(), controller.signal);
+  await expect(upload).rejects.toMatchObject({ name: 'AbortError' });
+});
