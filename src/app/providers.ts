@@ -17,6 +17,8 @@ import { ContextProvider } from '@library/foundation/expressions/context-provide
 import { FeatureFlagProvider } from '@library/foundation/feature-flag-provider';
 import { provideComponentLibrary } from '@library/providers';
 import { MissingTranslationHandler, TranslateLoader, provideTranslateService } from '@ngx-translate/core';
+import { PublishedContent } from '@sdk';
+import { VeldraContent } from './content/veldra-content';
 import { TenantFeatureFlagProvider } from './core/config/tenant-feature-flag-provider';
 import { AppContextProvider } from './core/context/app-context-provider';
 import { Environment } from './core/environment';
@@ -75,6 +77,7 @@ function provideApp({ useHashUrls }: Environment): EnvironmentProviders {
     }),
     provideAppInitializer(() => inject(TranslationsService).register(['en', 'it', 'ru', 'pt-BR'])),
     providePlatform(),
+    { provide: PublishedContent, useExisting: VeldraContent },
     WindowResizeEventHandler,
   ]);
 }

@@ -1,0 +1,19 @@
+import { FormData, KnRequestError } from '@sdk';
+
+export enum FormSaveResult {
+  /** It was changed elsewhere meanwhile; the queue has let go of it. */
+  Conflict = 0,
+  /** Nothing was stored. */
+  Failed = 1,
+  /** It is stored on the device, and has not arrived. */
+  Queued = 2,
+  Succeed = 3,
+}
+
+export interface FormSaveOutcome {
+  result: FormSaveResult;
+  /** The record as the platform stored it. */
+  data?: FormData;
+  /** Why the platform will not take what is queued, as long as nobody corrects it. */
+  refusal?: KnRequestError;
+}

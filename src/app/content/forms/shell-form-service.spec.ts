@@ -1,0 +1,109 @@
+import { TestBed } from '@angular/core/testing';
+import { AppContextProvider } from '@app/core/context/app-context-provider';
+import { Config } from '@app/core/config/app-config';
+import { RuntimeDefinition } from '@library/data/runtime-definition';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import { ErrorType, TenantSettings } from '@sdk';
+import { OfflineQueue } from '../queue/offline-queue';
+import { QueueDatabase } from '../queue/queue-database';
+import { closing, createIncident } from '../testing/incidents';
+import { OwnPlatform } from '../testing/own-platform';
+import { signInAs, startContent } from '../testing/signed-in';
+import { FormSaveResult } from './form-save-result';
+import { ShellFormService } from './shell-form-service';
+
+const { Conflict, Failed, Queued, Succeed } = FormSaveResult;
+const answers = 'form-data/incidents';
+
+let platform: OwnPlatform;
+let service: ShellFormService;
+
+beforeAll(async () => (platform = await OwnPlatform.start()));
+beforeEach(async () => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  vi.spyOn(console, 'warn').mockReturnValue();
+  await startContent(platform, {
+    providers: [ShellFormService, { provide: ContextProvider, useExisting: AppContextProvider }],
+  });
+  service = TestBed.inject(ShellFormService);
+});
+
+it('asks for its bucket first', async () => {
+  expect(() => service.getFormData('1')).toThrow('Set bucket first');
+  expect(await service.save(createIncident(), {} as RuntimeDefinition)).toEqual({ result: Failed });
+});
+
+describe('a save', () => {
+  let definition: RuntimeDefinition;
+  let signals: string[];
+
+  beforeEach(async () => {
+    definition = await service.getFormDefinition('incident-report');
+    service.init('incidents');
+    signals = [];
+    TestBed.inject(OfflineQueue).additions.subscribe(() => signals.push('added'));
+    TestBed.inject(OfflineQueue).deletions.subscribe(() => signals.push('deleted'));
+  });
+
+  const isQueued = async (id: string) => !!(await TestBed.inject(OfflineQueue).getFormInfo(id));
+
+  it('ends with the record as the platform has it', async () => {
+    const incident = createIncident();
+    const data = expect.objectContaining({ ...incident, _seqId: expect.any(String) }) as unknown;
+    expect(await service.save(incident, definition)).toEqual({ result: Succeed, data });
+    expect([await isQueued(incident.id), signals]).toEqual([false, []]);
+    const { _rev } = (await service.getFormData(incident.id))!;
+    expect(await service.getFormDataRevision(incident.id)).toBe(_rev);
+  });
+
+  it.each<[string, object, object]>([
+    ['is queued while the platform cannot be reached', { drop: 'before' }, {}],
+    ['is queued while the platform has a fault', { status: 500 }, {}],
+    ['is queued with the reason when the platform refuses it', { status: 403 }, { code: 403 }],
+    ['is queued with the reason when it is too large', { status: 413 }, { code: 413 }],
+  ])('%s', async (_, fault, refusal) => {
+    const incident = createIncident();
+    await platform.failWhile(answers, fault, async () => {
+      const outcome = await service.save(incident, definition);
+      expect(outcome).toMatchObject({ result: Queued, ...('code' in refusal && { refusal }) });
+      expect(outcome.refusal !== undefined).toBe('code' in refusal);
+    });
+    expect([await isQueued(incident.id), signals]).toEqual([true, ['added']]);
+  });
+
+  it('tells a conflict, and leaves nothing in the queue', async () => {
+    const { data } = await service.save(createIncident(), definition);
+    await service.save({ ...data, ...closing }, definition);
+    const late = { ...data!, ...closing, measures: 'Removed' };
+    expect(await service.save(late, definition)).toEqual({ result: Conflict });
+    expect([await isQueued(data!.id!), signals]).toEqual([false, ['deleted']]);
+  });
+
+  it('fails when nothing could be stored', async () => {
+    vi.spyOn(QueueDatabase.prototype, 'save').mockRejectedValue(new DOMException('', 'QuotaExceededError'));
+    expect(await service.save(createIncident(), definition)).toEqual({ result: Failed });
+    expect(signals).toEqual([]);
+  });
+});
+
+it('gives the definition that a record was made with, or the latest where records follow it', async () => {
+  expect(await service.getFormDefinition('site-inspection')).toMatchObject({ version: 2 });
+  expect(await service.getFormDefinition('site-inspection', 1)).toMatchObject({ version: 1 });
+  await platform.publish({ buckets: [{ identifier: 'inspections', hasRollingVersion: true }] });
+  expect(await service.getFormDefinition('site-inspection', 1)).toMatchObject({ version: 2 });
+  expect(console.warn).toHaveBeenCalledWith(expect.stringContaining('version 1 instead of 2'));
+});
+
+it('refuses what the user may not see', async () => {
+  await signInAs('visitor');
+  const forbidden = { type: ErrorType.Forbidden };
+  await expect(service.getFormDefinition('site-inspection')).rejects.toMatchObject(forbidden);
+  service.init('inspections');
+  expect(() => service.getFormData('1')).toThrow(expect.objectContaining(forbidden));
+  expect(() => service.query()).toThrow(expect.objectContaining(forbidden));
+  expect(await service.count()).toBeUndefined();
+  TestBed.inject(Config).korvane.tenantSettings = {
+    features: { indexing: true },
+  } as unknown as TenantSettings;
+  await expect(service.count()).rejects.toMatchObject(forbidden);
+});
