@@ -2,7 +2,12 @@ import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { KnControl } from '@library/controls/kn-control';
 import { page, userEvent } from 'vitest/browser';
+import { TextLike } from '../text-like';
+import { Textarea } from '../textarea/textarea';
+import { Email } from './email';
+import { Phone } from './phone';
 import { Text } from './text';
+import { Url } from './url';
 
 @Component({
   selector: 'kn-text-page',
@@ -71,5 +76,26 @@ describe('kn-text', () => {
     );
     expect(one).toMatch(/^[a-z0-9]{1,16}$/);
     expect(one).not.toBe(other);
+  });
+
+  it.each([
+    [Text, ' two\r\nlines '],
+    [Email, ' Site@Bücher.example '],
+    [Url, ' korvane.example/a b '],
+    [Phone, '+39 06-555 0100 '],
+    [Textarea, 'two\r\nlines\n'],
+  ])('leaves a saved answer as it is when it is only looked at (%o)', async (input, answer) => {
+    const fixture = TestBed.createComponent<TextLike>(input);
+    onTestFinished(() => fixture.nativeElement.remove());
+    const control = new KnControl(null, null, null, answer);
+    const changes = vi.fn();
+    control.valueChanges.subscribe(changes);
+    fixture.componentRef.setInput('control', control);
+    await fixture.whenStable();
+    await userEvent.click(page.getByRole('textbox'));
+    await userEvent.tab();
+    expect(control.touched).toBe(true);
+    expect(control.value).toBe(answer);
+    expect(changes).not.toHaveBeenCalled();
   });
 });

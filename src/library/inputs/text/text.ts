@@ -12,4 +12,7 @@ import { TextLike } from '../text-like';
   templateUrl: './text.html',
   providers: [provideValueAccessor(() => Text)],
 })
-export class Text extends TextLike {}
+export class Text extends TextLike {
+  /** Chooses the keyboard of a phone; the form of the text is the validators' business. */
+  protected readonly type: string = 'text';
+}
