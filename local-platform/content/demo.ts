@@ -23,7 +23,7 @@ export const demo: PlatformContent = {
     rememberMeExpiryDays: 30,
     contactName: 'Ada Archer',
     contactEmail: 'help@harbour-works.example',
-    contactPhone: '020 7946 0000',
+    contactPhone: '020 794 60000',
     authProviders: [
       {
         id: 1,

@@ -1,0 +1,48 @@
+import { Component, inject } from '@angular/core';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { SsoService } from '@app/core/session/sso-service';
+import { DataDisplayService } from '@library/data/display/data-display-service';
+import { DataDisplayListItem } from '@library/data/display/data-display-value';
+import { DataDisplayList } from '@library/display/list/data-display-list';
+import { CloseButton } from '@library/foundation/modal/close-button/close-button';
+import { ModalData } from '@library/foundation/modal/modal-config';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { DataType, TenantSettings } from '@sdk';
+import { ProviderButtons } from '../provider-buttons/provider-buttons';
+
+export interface ContactInfoModalData {
+  tenantSettings?: TenantSettings | null;
+}
+
+/** Whom to ask when the sign-in fails, and the way in for support staff. */
+@Component({
+  selector: 'kv-contact-info-modal',
+  imports: [CloseButton, DataDisplayList, ProviderButtons, TranslatePipe],
+  templateUrl: './contact-info-modal.html',
+  styleUrl: './contact-info-modal.css',
+  host: { class: 'kn-form-card' },
+})
+export class ContactInfoModal {
+  protected readonly veldraTK = VeldraTK;
+  protected readonly providers = inject(SsoService).buildProviderWithLabels(true);
+  protected readonly contact: DataDisplayListItem[] | undefined;
+
+  private readonly display = inject(DataDisplayService);
+  private readonly translate = inject(TranslateService);
+
+  constructor() {
+    const { tenantSettings } = inject(ModalData) as ContactInfoModalData;
+    if (!tenantSettings) return;
+    const { contactName, contactEmail, contactPhone } = tenantSettings;
+    this.contact = [
+      this.toItem(VeldraTK.ContactInfoNameLabel, contactName),
+      this.toItem(VeldraTK.ContactInfoEmailLabel, contactEmail, DataType.Email),
+      this.toItem(VeldraTK.ContactInfoPhoneLabel, contactPhone, DataType.Phone),
+    ].filter(({ data }) => data);
+  }
+
+  private toItem(key: string, value?: string, type?: DataType): DataDisplayListItem {
+    const term = this.translate.instant(key) as string;
+    return { term, data: value && this.display.displayAsDataDisplayValue(value, { type }) };
+  }
+}

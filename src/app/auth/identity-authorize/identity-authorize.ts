@@ -1,0 +1,65 @@
+import { Component, inject } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { Config } from '@app/core/config/app-config';
+import { Authentication } from '@app/core/session/auth-service';
+import { readOidcState } from '@app/core/session/oidc-state';
+import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
+import { UserAccessManager } from '@app/core/session/user-access-manager';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { Spinner } from '@library/foundation/spinner/spinner';
+import { TranslateService } from '@ngx-translate/core';
+import { KnError, ensureKnError, isAbortError } from '@sdk';
+import { signInRoutes } from '../sign-in-routes';
+import { UserAccessBox } from '../user-access-box/user-access-box';
+
+type Query = Record<string, string | undefined>;
+
+/** Where the build's own identity provider returns to. */
+@Component({
+  selector: 'kv-identity-authorize',
+  imports: [Spinner, UserAccessBox],
+  template: '<kv-user-access-box><kn-spinner content /></kv-user-access-box>',
+})
+export class IdentityAuthorize {
+  private readonly access = inject(UserAccessManager);
+  private readonly auth = inject(Authentication);
+  private readonly platform = inject(Config).korvane;
+  private readonly router = inject(Router);
+  private readonly settings = inject(TenantSettingsService);
+  private readonly translate = inject(TranslateService);
+
+  constructor() {
+    void this.finish(inject(ActivatedRoute).snapshot.queryParams);
+  }
+
+  private async finish(query: Query): Promise<void> {
+    try {
+      await this.signIn(query);
+      const link = await this.findLink(query);
+      await (link ? this.router.navigateByUrl(link) : this.router.navigate(signInRoutes.projects()));
+    } catch (failure) {
+      if (isAbortError(failure) || (await this.access.continueSignIn(failure))) return;
+      const { message } = ensureKnError(failure);
+      const error =
+        message || (this.translate.instant(CommonTK.SsoErrorAuthenticaionFailedMessage) as string);
+      await this.access.deny({ error });
+    }
+  }
+
+  private async signIn({ code, tenant, error, error_description: description }: Query): Promise<void> {
+    if (error || description || !code || !tenant) throw new KnError(description ?? error ?? '');
+    await this.settings.setTenant(tenant);
+    const { appId, tenantSettings } = this.platform;
+    const provider = tenantSettings?.authProviders?.find(({ clientId }) => clientId === appId);
+    if (!provider) throw new KnError('Configured Korvane identity provider not found in tenant settings');
+    await this.auth.login({ code, provider_id: String(provider.id) });
+  }
+
+  /** The link that brought the user here, if it is one into the same tenant. */
+  private async findLink({ state, tenant }: Query): Promise<string | undefined> {
+    if (!state) return undefined;
+    const { redirectUri = '' } = await readOidcState(this.platform.appId, state);
+    const next = URL.canParse(redirectUri) ? new URL(redirectUri).searchParams.get('next') : null;
+    return next?.startsWith(`/e/${tenant}/`) ? next : undefined;
+  }
+}

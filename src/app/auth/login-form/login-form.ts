@@ -1,0 +1,101 @@
+import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { ErrorService } from '@app/core/errors/error-service';
+import { Authentication } from '@app/core/session/auth-service';
+import { SavedUsersService } from '@app/core/session/saved-users-service';
+import { SignInParams } from '@app/core/session/sign-in-steps';
+import { UserAccessManager } from '@app/core/session/user-access-manager';
+import { KnControl } from '@library/controls/kn-control';
+import { KnControlGroup } from '@library/controls/kn-control-group';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Password } from '@library/inputs/password/password';
+import { Text } from '@library/inputs/text/text';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { KnRequestError, ensureKnRequestError, isAbortError, isDictionary } from '@sdk';
+import { combineLatest } from 'rxjs';
+import { requiredText } from '../required-text';
+import { signInRoutes } from '../sign-in-routes';
+import { TenantHeading } from '../tenant-heading/tenant-heading';
+
+/** Signs in with a username and a password, or leads to what the sign-in still lacks. */
+@Component({
+  selector: 'kv-login-form',
+  imports: [Password, RouterLink, TenantHeading, Text, TranslatePipe],
+  templateUrl: './login-form.html',
+  styleUrl: '../screen.css',
+})
+export class LoginForm {
+  protected readonly commonTK = CommonTK;
+  protected readonly sharedTK = SharedTermsTK;
+  protected readonly veldraTK = VeldraTK;
+
+  protected readonly username = new KnControl(requiredText());
+  protected readonly password = new KnControl(requiredText());
+  protected readonly rememberMe = new KnControl();
+  private readonly form = new KnControlGroup({
+    username: this.username,
+    password: this.password,
+    rememberMe: this.rememberMe,
+  });
+
+  protected readonly mayRemember = inject(SavedUsersService).enabled;
+  protected readonly inProgress = signal(false);
+
+  private readonly access = inject(UserAccessManager);
+  private readonly auth = inject(Authentication);
+  private readonly errors = inject(ErrorService);
+  private readonly router = inject(Router);
+  private readonly translate = inject(TranslateService);
+  private params: SignInParams = {};
+
+  constructor() {
+    const { params, queryParams } = inject(ActivatedRoute);
+    combineLatest([params, queryParams])
+      .pipe(takeUntilDestroyed())
+      .subscribe(([params, query]) => this.fillIn({ ...params, ...query }));
+  }
+
+  protected async authorize(): Promise<void> {
+    this.form.setSubmitted();
+    if (this.form.invalid || this.inProgress()) return;
+    const username = (this.username.value as string).trim();
+    const password = this.password.value as string;
+    const rememberMe = (this.rememberMe.value as boolean | null) ?? undefined;
+    const { params } = this;
+    this.inProgress.set(true);
+    try {
+      await this.auth.login({ username, password }, rememberMe);
+      this.access.showError(null);
+      await this.router.navigate(signInRoutes.projects(params));
+    } catch (failure) {
+      if (isAbortError(failure)) return;
+      if (await this.access.continueSignIn(failure, { password, rememberMe, params })) return;
+      this.access.showError(this.describe(ensureKnRequestError(failure)));
+    } finally {
+      this.inProgress.set(false);
+    }
+  }
+
+  private fillIn({ username, rememberMe, projectId }: Record<string, string | undefined>): void {
+    if (username !== undefined) this.username.setValue(username);
+    if (rememberMe === 'true') this.rememberMe.setValue(true);
+    this.params = { projectId };
+  }
+
+  private describe(failure: KnRequestError): KnRequestError {
+    const { data, message } = failure;
+    if (message === this.translate.instant(VeldraTK.SelectProjectErrorNoProjects)) return failure;
+    if (!isDictionary(data) || data['error'] !== 'invalid_grant') {
+      return new KnRequestError(this.errors.unhandledErrorMessage);
+    }
+    const description = data['error_description'];
+    return new KnRequestError(
+      typeof description === 'string' && description
+        ? description
+        : this.errors.invalidUsernameOrPasswordErrorMessage,
+    );
+  }
+}

@@ -1,0 +1,105 @@
+import { Component, computed, inject } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { Config } from '@app/core/config/app-config';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { SavedUser, SavedUsersService } from '@app/core/session/saved-users-service';
+import { DisplayedAuthProvider, SsoService } from '@app/core/session/sso-service';
+import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
+import { UserAccessManager } from '@app/core/session/user-access-manager';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Icon } from '@library/foundation/icon/icon';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { KnRequestError, ensureKnError } from '@sdk';
+import { ProviderButtons } from '../provider-buttons/provider-buttons';
+import { ProviderSignIn } from '../provider-sign-in';
+import { signInRoutes } from '../sign-in-routes';
+import { TenantHeading } from '../tenant-heading/tenant-heading';
+
+interface RememberedUser extends SavedUser {
+  provider?: DisplayedAuthProvider;
+}
+
+/** Offers the ways in that the tenant allows. */
+@Component({
+  selector: 'kv-login',
+  imports: [Icon, ProviderButtons, TenantHeading, TranslatePipe],
+  templateUrl: './login.html',
+  styleUrls: ['../screen.css', '../option-buttons.css', './login.css'],
+})
+export class Login {
+  protected readonly sharedTK = SharedTermsTK;
+  protected readonly veldraTK = VeldraTK;
+  protected readonly platform = inject(Config).korvane;
+  protected readonly signIn = inject(ProviderSignIn);
+
+  private readonly access = inject(UserAccessManager);
+  private readonly modals = inject(ModalService);
+  private readonly route = inject(ActivatedRoute).snapshot;
+  private readonly router = inject(Router);
+  private readonly savedUsers = inject(SavedUsersService);
+  private readonly settings = inject(TenantSettingsService);
+  private readonly sso = inject(SsoService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly providers = computed(() => this.sso.buildProviderWithLabels(false));
+  protected readonly users = computed((): RememberedUser[] => {
+    const users = this.savedUsers.enabled ? this.savedUsers.users : [];
+    return users.map((user) => ({
+      ...user,
+      provider: user.providerId ? this.sso.getProvider(user.providerId) : undefined,
+    }));
+  });
+
+  /** A link from outside leads to a project. */
+  private readonly projectId = this.route.params['projectId'] as string | undefined;
+
+  constructor() {
+    const issuer = this.route.queryParams['iss'] as string | undefined;
+    if (issuer) this.continueWith(issuer);
+    else void this.followLink();
+  }
+
+  protected async rememberUserLogin({ username, provider }: RememberedUser): Promise<void> {
+    const { projectId } = this;
+    if (provider) await this.signIn.start(provider, username);
+    else await this.router.navigate(signInRoutes.form({ username, rememberMe: true, projectId }));
+  }
+
+  protected async loginWithUser(): Promise<void> {
+    await this.router.navigate(signInRoutes.form({ projectId: this.projectId }));
+  }
+
+  protected async removeUser({ username }: SavedUser): Promise<void> {
+    const text = (key: string) => this.translate.instant(key) as string;
+    const isConfirmed = await this.modals.openConfirm({
+      title: text(VeldraTK.LoginRemoveMeUserTitle),
+      message: text(VeldraTK.LoginRemoveMeUserMessage),
+      confirmLabel: text(CommonTK.YesLabel),
+      cancelLabel: text(CommonTK.NoLabel),
+    });
+    if (isConfirmed) this.savedUsers.remove(username);
+  }
+
+  /** The identity provider has begun the sign-in. */
+  private continueWith(issuer: string): void {
+    const provider = this.sso.getProviderByUrl(issuer);
+    if (provider) void this.signIn.start(provider);
+    else this.showError(CommonTK.SsoErrorAuthenticaionFailedMessage);
+  }
+
+  private async followLink(): Promise<void> {
+    const tenant = this.route.params['tenant'] as string | undefined;
+    if (!tenant || !this.projectId) return;
+    try {
+      await this.settings.setTenant(tenant);
+    } catch (failure) {
+      this.access.showError(ensureKnError(failure));
+    }
+  }
+
+  private showError(key: string): void {
+    this.access.showError(new KnRequestError(this.translate.instant(key) as string));
+  }
+}

@@ -1,0 +1,105 @@
+import { Component, inject, resource, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { ErrorService } from '@app/core/errors/error-service';
+import { Authentication } from '@app/core/session/auth-service';
+import { MfaRouteState, MfaStatus, SignInInfo } from '@app/core/session/sign-in-steps';
+import { UserAccessManager } from '@app/core/session/user-access-manager';
+import { KnControl } from '@library/controls/kn-control';
+import { Autofocus } from '@library/foundation/autofocus/autofocus';
+import { ClipboardService } from '@library/foundation/device/clipboard-service';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Icon } from '@library/foundation/icon/icon';
+import { ContentViewerLink } from '@library/foundation/modal/content-modal/content-viewer-link';
+import { Text } from '@library/inputs/text/text';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { KnError, MeClient, ensureKnRequestError, isAbortError } from '@sdk';
+import { toString as drawQrCode } from 'qrcode';
+import { openingNavigation } from '../opening-navigation';
+import { requiredText } from '../required-text';
+import { signInRoutes } from '../sign-in-routes';
+import { Authenticator } from './authenticator';
+
+/** Asks for a one-time code, and sets up the app that makes them where the user has none yet. */
+@Component({
+  selector: 'kv-mfa',
+  imports: [Autofocus, ContentViewerLink, Icon, Text, TranslatePipe],
+  templateUrl: './mfa.html',
+  styleUrls: ['../screen.css', './mfa.css'],
+})
+export class Mfa {
+  protected readonly commonTK = CommonTK;
+  protected readonly sharedTK = SharedTermsTK;
+  protected readonly code = new KnControl(requiredText());
+  protected readonly inProgress = signal(false);
+
+  private readonly access = inject(UserAccessManager);
+  private readonly auth = inject(Authentication);
+  private readonly clipboard = inject(ClipboardService);
+  private readonly errors = inject(ErrorService);
+  private readonly me = inject(MeClient);
+  private readonly router = inject(Router);
+  private readonly translate = inject(TranslateService);
+
+  private readonly navigation = openingNavigation();
+  private readonly state = this.navigation.state as MfaRouteState;
+  private readonly password = (this.navigation.info as SignInInfo | undefined)?.password;
+
+  protected readonly authenticator = this.createAuthenticator();
+  protected readonly qrCode = resource({
+    params: () => this.authenticator?.keyUri,
+    loader: ({ params: keyUri }) => toImage(keyUri),
+  });
+
+  protected async verify(): Promise<void> {
+    if (this.inProgress()) return;
+    this.code.setSubmitted();
+    if (this.code.invalid) return;
+    this.access.showError(null);
+    this.inProgress.set(true);
+    const { rememberMe, params } = this.state;
+    try {
+      await this.signIn((this.code.value as string).trim());
+      await this.router.navigate(signInRoutes.projects(params));
+    } catch (failure) {
+      if (isAbortError(failure)) return;
+      const known = { password: this.password, rememberMe, params };
+      if (await this.access.continueSignIn(failure, known)) return;
+      this.access.showError(ensureKnRequestError(failure));
+    } finally {
+      this.inProgress.set(false);
+    }
+  }
+
+  protected logout(): void {
+    if (!this.inProgress()) void this.auth.logout();
+  }
+
+  protected async copySecret(): Promise<void> {
+    await this.clipboard.setText(this.authenticator?.secret, { silent: false });
+  }
+
+  private async signIn(code: string): Promise<void> {
+    if (this.authenticator) {
+      if (!this.authenticator.accepts(code)) {
+        throw new KnError(this.translate.instant(CommonTK.MfaInvalidMessage) as string);
+      }
+      await this.me.setVirtualMfaCode(this.authenticator.secret);
+    }
+    await this.auth.login({ mfa_token: code }, this.state.rememberMe);
+  }
+
+  private createAuthenticator(): Authenticator | undefined {
+    if (this.state.mfaStatus !== MfaStatus.MfaSetupRequired) return undefined;
+    const user = this.auth.userInfo;
+    if (user) return new Authenticator(user.username);
+    void this.auth.logout({ error: this.errors.unhandledErrorMessage });
+    return undefined;
+  }
+}
+
+/** As a drawing, so that it is sharp on every screen. */
+async function toImage(text: string): Promise<string> {
+  const drawing = await drawQrCode(text, { type: 'svg', errorCorrectionLevel: 'L', margin: 0 });
+  return `data:image/svg+xml,${encodeURIComponent(drawing)}`;
+}

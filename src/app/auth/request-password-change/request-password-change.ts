@@ -1,0 +1,62 @@
+import { Component, inject, signal } from '@angular/core';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { ErrorService } from '@app/core/errors/error-service';
+import { UserAccessManager } from '@app/core/session/user-access-manager';
+import { KnControl } from '@library/controls/kn-control';
+import { Autofocus } from '@library/foundation/autofocus/autofocus';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { Message } from '@library/foundation/message/message';
+import { Text } from '@library/inputs/text/text';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { UsersClient } from '@sdk';
+import { requiredText } from '../required-text';
+
+/** Has a link for a new password sent to who has forgotten the old one. */
+@Component({
+  selector: 'kv-request-password-change',
+  imports: [Autofocus, Message, Text, TranslatePipe],
+  template: `
+    @if (isSent()) {
+      <kn-message class="success" icon="successSolid" role="status">
+        <h1>{{ veldraTK.RequestPasswordChangeFeedbackEmailSentHeading | translate }}</h1>
+        <p>{{ veldraTK.RequestPasswordChangeFeedbackEmailSent | translate }}</p>
+      </kn-message>
+    } @else {
+      <form (submit)="$event.preventDefault(); resetPassword()">
+        <kn-text
+          knAutofocus
+          name="username"
+          autocomplete="username"
+          [label]="commonTK.UsernameLabel | translate"
+          [control]="username"
+        />
+        <button class="kn-button">{{ veldraTK.ActionRequestPasswordChange | translate }}</button>
+      </form>
+    }
+  `,
+  styleUrl: '../screen.css',
+})
+export class RequestPasswordChange {
+  protected readonly commonTK = CommonTK;
+  protected readonly veldraTK = VeldraTK;
+  protected readonly isSent = signal(false);
+  protected readonly username = new KnControl(requiredText());
+
+  private readonly access = inject(UserAccessManager);
+  private readonly errors = inject(ErrorService);
+  private readonly translate = inject(TranslateService);
+  private readonly users = inject(UsersClient);
+
+  protected async resetPassword(): Promise<void> {
+    this.access.showError(null);
+    this.username.setSubmitted();
+    if (this.username.invalid) return;
+    try {
+      await this.users.resetPassword((this.username.value as string).trim());
+      this.isSent.set(true);
+    } catch (failure) {
+      const message = this.translate.instant(VeldraTK.RequestPasswordChangeErrorRequestFail) as string;
+      this.access.showError(this.errors.createError(message, failure));
+    }
+  }
+}

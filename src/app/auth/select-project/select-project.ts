@@ -1,0 +1,101 @@
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { ErrorService } from '@app/core/errors/error-service';
+import { Authentication } from '@app/core/session/auth-service';
+import { ProjectService } from '@app/core/session/project-service';
+import { SavedUsersService } from '@app/core/session/saved-users-service';
+import { UserAccessManager } from '@app/core/session/user-access-manager';
+import { ErrorLine } from '@library/controls/error/error-line';
+import { KnControl } from '@library/controls/kn-control';
+import { Autofocus } from '@library/foundation/autofocus/autofocus';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { KnRequestError, isAbortError } from '@sdk';
+
+/** Lets the user choose among several projects, with which the sign-in ends. */
+@Component({
+  selector: 'kv-select-project',
+  imports: [Autofocus, ErrorLine, TranslatePipe],
+  template: `
+    <form (submit)="$event.preventDefault(); submit()">
+      <div class="kn-input" [class.error]="project.showError">
+        <label class="kn-input-label" for="project">{{ veldraTK.ProjectLabel | translate }}</label>
+        <select id="project" knAutofocus #choice (change)="project.setValue(choice.value)">
+          <option value="">{{ veldraTK.SelectProjectPlaceholder | translate }}</option>
+          @for (option of projects; track option.id) {
+            <option [value]="option.id" [selected]="option.id === project.value">{{ option.name }}</option>
+          }
+        </select>
+        <kn-error [control]="project" />
+      </div>
+      <button class="kn-button" [disabled]="busy()">{{ sharedTK.ActionGo | translate }}</button>
+      <button type="button" class="kn-button tertiary" (click)="logout()">
+        {{ sharedTK.ActionLogout | translate }}
+      </button>
+    </form>
+  `,
+  styleUrl: '../screen.css',
+})
+export class SelectProject {
+  protected readonly sharedTK = SharedTermsTK;
+  protected readonly veldraTK = VeldraTK;
+  protected readonly project: KnControl;
+  protected readonly busy = signal(false);
+
+  private readonly access = inject(UserAccessManager);
+  private readonly auth = inject(Authentication);
+  private readonly errors = inject(ErrorService);
+  private readonly opener = inject(ProjectService);
+  private readonly savedUsers = inject(SavedUsersService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly projects = this.auth.allowedProjects;
+
+  constructor() {
+    const message = this.translate.instant(VeldraTK.SelectProjectErrorProjectRequired) as string;
+    this.project = new KnControl(ValidatorFunctions.required(message));
+    this.showMissingProjects();
+
+    const { params, queryParams } = inject(ActivatedRoute).snapshot;
+    if (queryParams['autofill'] !== 'false') this.fillIn(this.savedUsers.userProject(this.auth.userInfo));
+    // A link from outside has led here.
+    if (params['projectId']) {
+      this.project.setValue(params['projectId']);
+      void this.submit();
+    }
+  }
+
+  protected async submit(): Promise<void> {
+    this.access.showError(null);
+    this.project.setSubmitted();
+    if (this.project.invalid || this.busy()) return;
+    const id = this.project.value as string;
+    this.busy.set(true);
+    try {
+      if (!(await this.opener.open(id))) return;
+      this.savedUsers.updateProject(this.auth.userInfo, id);
+      this.access.grant();
+    } catch (failure) {
+      if (!isAbortError(failure)) this.access.showError(this.errors.createLoadError('project', failure));
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  protected logout(): void {
+    void this.auth.logout();
+  }
+
+  private fillIn(id: string | undefined): void {
+    if (this.projects.some((project) => project.id === id)) this.project.setValue(id);
+  }
+
+  /** The reason why the list could not be fetched says more. */
+  private showMissingProjects(): void {
+    if (this.projects.length || this.access.errorEvent.value) return;
+    const message = this.translate.instant(VeldraTK.SelectProjectErrorNoProjects) as string;
+    this.access.showError(new KnRequestError(message));
+  }
+}

@@ -1,0 +1,77 @@
+import { Component, effect, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { Config } from '@app/core/config/app-config';
+import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
+import { UserAccessManager } from '@app/core/session/user-access-manager';
+import { KnControl } from '@library/controls/kn-control';
+import { Autofocus } from '@library/foundation/autofocus/autofocus';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
+import { Text } from '@library/inputs/text/text';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { ensureKnError } from '@sdk';
+import { signInRoutes } from '../sign-in-routes';
+
+/** Asks for the tenant where the build fixes none. */
+@Component({
+  selector: 'kv-tenant-selector',
+  imports: [Autofocus, Text, TranslatePipe],
+  template: `
+    <form (submit)="$event.preventDefault(); setTenant()">
+      <kn-text
+        knAutofocus
+        name="tenant"
+        autocomplete="organization"
+        [label]="commonTK.CompanyLabel | translate"
+        [control]="control"
+      />
+      <button class="kn-button">{{ sharedTK.ActionNext | translate }}</button>
+    </form>
+  `,
+  styleUrl: '../screen.css',
+})
+export class TenantSelector {
+  /** From the address, like the project. */
+  readonly tenant = input<string>();
+  readonly projectId = input<string>();
+
+  protected readonly commonTK = CommonTK;
+  protected readonly sharedTK = SharedTermsTK;
+  protected readonly control: KnControl;
+
+  private readonly access = inject(UserAccessManager);
+  private readonly router = inject(Router);
+  private readonly settings = inject(TenantSettingsService);
+  private readonly platform = inject(Config).korvane;
+  private readonly translate = inject(TranslateService);
+
+  constructor() {
+    const { required, pattern, noWhiteSpaces } = ValidatorFunctions;
+    const text = (key: string) => this.translate.instant(key) as string;
+    this.control = new KnControl(
+      [
+        required(text(SharedTermsTK.ValidatorValueRequired)),
+        pattern(/^[a-z\d.-]*$/i, text(SharedTermsTK.ValidatorInvalidCharacters)),
+        noWhiteSpaces(text(SharedTermsTK.ValidatorInvalidSpaces)),
+      ],
+      null,
+      null,
+      this.platform.tenant,
+    );
+    effect(() => this.tenant() && this.control.setValue(this.tenant()?.toLowerCase()));
+    if (this.platform.isTenantFixed) void this.router.navigate(signInRoutes.options());
+  }
+
+  protected async setTenant(): Promise<void> {
+    this.access.showError(null);
+    this.control.setSubmitted();
+    if (this.control.invalid) return;
+    try {
+      await this.settings.setTenant(this.control.value as string);
+      await this.router.navigate(signInRoutes.options({ projectId: this.projectId() }));
+    } catch (failure) {
+      this.access.showError(ensureKnError(failure));
+    }
+  }
+}

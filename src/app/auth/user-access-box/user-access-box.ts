@@ -1,0 +1,59 @@
+import { Component, inject, input, resource } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { Config } from '@app/core/config/app-config';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { appendQuery } from '@app/core/session/authorization-url';
+import { ShellService } from '@app/core/shell/shell-service';
+import { TranslationsService } from '@app/core/translations/translations-service';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { FeatureFlagService } from '@library/foundation/feature-flag-service';
+import { Icon } from '@library/foundation/icon/icon';
+import { LinkTarget } from '@library/foundation/link-target/link-target';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { Progress } from '@library/foundation/progress/progress';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** What every sign-in screen is drawn in; the screen's own content carries the attribute `content`. */
+@Component({
+  selector: 'kv-user-access-box',
+  imports: [Icon, LinkTarget, Progress, RouterLink, TranslatePipe],
+  templateUrl: './user-access-box.html',
+  styleUrl: './user-access-box.css',
+})
+export class UserAccessBox {
+  readonly backButtonRoute = input<string>();
+
+  protected readonly sharedTK = SharedTermsTK;
+  protected readonly veldraTK = VeldraTK;
+  protected readonly config = inject(Config);
+  protected readonly platform = this.config.korvane;
+  protected readonly shell = inject(ShellService);
+  protected readonly translations = inject(TranslationsService);
+  protected readonly makerUrl = 'https://www.korvane.example';
+
+  private readonly flags = inject(FeatureFlagService);
+  private readonly modals = inject(ModalService);
+
+  /** The flag is the tenant's, which may change while the box is open. */
+  protected readonly offersLanguages = resource({
+    params: () => ({ settings: this.platform.tenantSettings }),
+    loader: async () =>
+      this.translations.languages.length > 1 && (await this.flags.isEnabled('translations')),
+  });
+
+  protected get logo(): string {
+    return appendQuery(this.platform.productLogo, 'h=100');
+  }
+
+  protected async showContactInfo(): Promise<void> {
+    const { ContactInfoModal } = await import('../contact-info-modal/contact-info-modal');
+    await this.modals.openFit(ContactInfoModal, { tenantSettings: this.platform.tenantSettings });
+  }
+
+  protected async chooseLanguage(): Promise<void> {
+    const { ChangeLanguageModal } =
+      await import('@app/core/translations/change-language-modal/change-language-modal');
+    const { languages, currentLanguage: current } = this.translations;
+    await this.modals.openFit(ChangeLanguageModal, { languages, current });
+  }
+}

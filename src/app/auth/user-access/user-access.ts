@@ -1,0 +1,81 @@
+import { Component, DestroyRef, Injector, computed, inject, runInInjectionContext } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router, RouterOutlet } from '@angular/router';
+import { hasLoginOptions } from '@app/core/guards/login-options-guard';
+import { requestPasswordChangeSegment, signInFormSegment, signInSegment } from '@app/core/route-segments';
+import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
+import { UserAccessManager } from '@app/core/session/user-access-manager';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Message } from '@library/foundation/message/message';
+import { TranslateService } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import { UserAccessBox } from '../user-access-box/user-access-box';
+
+/** The frame of the sign-in screens: tells why the user is here and what went wrong. */
+@Component({
+  selector: 'kv-user-access',
+  imports: [Message, RouterOutlet, UserAccessBox],
+  templateUrl: './user-access.html',
+  styleUrl: './user-access.css',
+})
+export class UserAccess {
+  private readonly access = inject(UserAccessManager);
+  private readonly router = inject(Router);
+  private readonly injector = inject(Injector);
+  private readonly settings = inject(TenantSettingsService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly error = toSignal(this.access.errorEvent);
+  protected readonly denial = toSignal(this.access.deniedEvent);
+  protected readonly backButtonRoute = computed(() => this.findWayBack());
+
+  /** Only missing settings leave a screen on which nothing else can be tried. */
+  protected readonly errorActions = computed(() =>
+    this.settings.failure
+      ? [
+          {
+            label: this.translate.instant(SharedTermsTK.ActionRetry) as string,
+            type: 'secondary',
+            action: () => void this.retry(),
+          },
+        ]
+      : undefined,
+  );
+
+  constructor() {
+    this.dropOldErrors();
+    inject(DestroyRef).onDestroy(() => this.access.showError(null));
+  }
+
+  /** The guards of the route ask for the settings again. */
+  private async retry(): Promise<void> {
+    this.access.showError(null);
+    await this.router.navigateByUrl(this.router.url, { onSameUrlNavigation: 'reload' });
+  }
+
+  /** An error goes with the screen that it appeared on; one from the way to a screen belongs to that screen. */
+  private dropOldErrors(): void {
+    const lastScreen = () => this.router.currentNavigation()?.previousNavigation;
+    let raisedAfter = lastScreen();
+    this.access.errorEvent.pipe(takeUntilDestroyed()).subscribe(() => (raisedAfter = lastScreen()));
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationEnd),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => {
+        if (raisedAfter !== lastScreen()) this.access.showError(null);
+      });
+  }
+
+  private findWayBack(): string | undefined {
+    const url = this.router.lastSuccessfulNavigation()?.finalUrl;
+    const path = url?.root.children['primary']?.segments.map((segment) => segment.path).join('/');
+    if (path === `${signInSegment}/${requestPasswordChangeSegment}`)
+      return `/${signInSegment}/${signInFormSegment}`;
+    const leadsFromOptions =
+      path === `${signInSegment}/${signInFormSegment}` &&
+      runInInjectionContext(this.injector, hasLoginOptions);
+    return leadsFromOptions ? `/${signInSegment}` : undefined;
+  }
+}
