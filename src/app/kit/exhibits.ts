@@ -36,5 +36,6 @@ export const exhibits: Routes = [
     path: 'passwords',
     loadComponent: () => import('./exhibits/passwords').then((file) => file.PasswordsExhibit),
   },
+  { path: 'forms', loadComponent: () => import('./exhibits/forms').then((file) => file.FormsExhibit) },
   { path: 'display', loadComponent: () => import('./exhibits/display').then((file) => file.DisplayExhibit) },
 ];

@@ -1,4 +1,3 @@
-import { EventEmitter } from '@angular/core';
 import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { Scope } from '../scope/scope';
@@ -17,7 +16,7 @@ export interface FieldTypeComponent {
   /** Shown after the label. */
   suffix?: string;
   /** Emits each value that the user gives. */
-  contentChange?: EventEmitter<unknown>;
+  contentChange?: { emit(value: unknown): void };
   /** Of a choice, as its data source gives them. */
   options?: unknown[];
   /** Offered after a request failed that may succeed later. */

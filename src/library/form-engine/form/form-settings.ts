@@ -1,7 +1,8 @@
-import { InjectionToken } from '@angular/core';
+import { InjectionToken, inject } from '@angular/core';
 import { AllowedFileType } from '@sdk';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
 import { DataLoaderFactory } from '@library/data/loaders/data-loader-factory';
+import { KnFormSettings } from './kn-form-settings';
 
 /** What the application gives its forms. */
 export interface FormSettings {
@@ -15,4 +16,6 @@ export interface FormSettings {
   dataSourceMinSearchLength?: number;
 }
 
-export const FormSettings = new InjectionToken<FormSettings>('FormSettings');
+export const FormSettings = new InjectionToken<FormSettings>('FormSettings', {
+  factory: () => inject(KnFormSettings),
+});

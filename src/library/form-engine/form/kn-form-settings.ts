@@ -2,9 +2,9 @@ import { Service, inject } from '@angular/core';
 import { AllowedFileType, ErrorType, TenantClient, isKnError } from '@sdk';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
 import { DataLoaderFactory } from '@library/data/loaders/data-loader-factory';
-import { FormSettings } from './form-settings';
+import type { FormSettings } from './form-settings';
 
-@Service({ autoProvided: false })
+@Service()
 export class KnFormSettings implements FormSettings {
   private readonly tenantClient = inject(TenantClient);
   private allowedFileTypes?: Promise<AllowedFileType[]>;

@@ -1,0 +1,37 @@
+import { Component, OnInit, inject } from '@angular/core';
+import { ComponentRegistry } from '@library/foundation/forms/component-registry';
+import { KnControlGroup } from '@library/controls/kn-control-group';
+import { RuntimeField } from '@library/data/runtime-definition';
+import { FormDescriptionListRegistry } from '../../form/form-component-registries';
+import { ScopeManager } from '../../scope/scope-manager';
+import { FieldBox } from '../field-box/field-box';
+import { FieldContainer } from '../field-container';
+import { FieldList } from '../field-list/field-list';
+
+/** What was answered when an action was taken, from the record of that time. */
+@Component({
+  selector: 'kn-action-group',
+  imports: [FieldBox, FieldList],
+  template: `
+    <kn-field-box [field]="field" [small]="isSummary">
+      <kn-field-list [fields]="fields" [scope]="scope" />
+    </kn-field-box>
+  `,
+  providers: [ScopeManager, { provide: ComponentRegistry, useExisting: FormDescriptionListRegistry }],
+  host: { class: 'kn-form-group', '[class.disabled]': '!isSummary' },
+})
+export class ActionGroup extends FieldContainer implements OnInit {
+  private readonly scopeManager = inject(ScopeManager);
+  protected fields: RuntimeField[] = [];
+
+  ngOnInit(): void {
+    const { field, scopeManager } = this;
+    this.fields = field.fields.filter((child) => this.formService.isGranted(child));
+    scopeManager.init(field);
+    scopeManager.scope = this.scope;
+    const control = scopeManager.getControl(field);
+    if (!control) throw new Error(`No control available for ActionGroupControl ${field.identifier}`);
+    control.disable();
+    this.control = control as KnControlGroup;
+  }
+}

@@ -1,0 +1,43 @@
+import { Component, booleanAttribute, input, model } from '@angular/core';
+import { FieldType } from '@sdk';
+import { Expander } from '@library/foundation/expander/expander';
+import { ExpanderHeader } from '@library/foundation/expander/expander-header';
+import { Help } from '@library/foundation/help/help';
+import { Icon } from '@library/foundation/icon/icon';
+import { RuntimeField } from '@library/data/runtime-definition';
+
+/** A field that holds others: its heading, and below it what the user opens and closes. */
+@Component({
+  selector: 'kn-field-box',
+  imports: [Expander, ExpanderHeader, Help, Icon],
+  template: `
+    @let shown = field();
+    <kn-expander
+      actionBtn
+      [class.large]="shown.type === types.Section"
+      [isExpanded]="isExpanded()"
+      (isExpandedChange)="isExpanded.set($event)"
+    >
+      <header expanderHeader class="kn-app-bar medium" [class.small]="small()" [class.error]="error()">
+        @if (shown.icon) {
+          <kn-icon [name]="shown.icon" />
+        }
+        <h2>{{ label() ?? shown.label }}</h2>
+        @if (shown.help) {
+          <kn-help icon="infoSolid" [content]="shown.help" />
+        }
+      </header>
+      <div expanderBody class="body"><ng-content /></div>
+    </kn-expander>
+  `,
+  styleUrl: './field-box.css',
+})
+export class FieldBox {
+  readonly field = input.required<RuntimeField>();
+  /** In place of the field's own. */
+  readonly label = input<string>();
+  readonly isExpanded = model(true);
+  readonly small = input(false, { transform: booleanAttribute });
+  protected readonly types = FieldType;
+  readonly error = input(false, { transform: booleanAttribute });
+}

@@ -1,0 +1,22 @@
+import { Directive, computed, inject } from '@angular/core';
+import { FormStyle } from '@sdk';
+import { KnControlGroup } from '@library/controls/kn-control-group';
+import { FieldView } from '../field-host/field-view';
+import { FormService } from '../form/form-service';
+
+/**
+ * The base of the fields that hold others. What it says about its control changes only when it is otherwise: a
+ * group changes at each key pressed in it.
+ */
+@Directive()
+export abstract class FieldContainer extends FieldView<KnControlGroup> {
+  protected readonly formService = inject(FormService);
+  protected readonly isSummary = this.formService.style === FormStyle.Summary;
+
+  protected readonly isDisabled = computed(() => {
+    this.control.revision();
+    return this.control.disabled;
+  });
+
+  protected readonly hasError = computed(() => this.control.submitted && this.control.invalid);
+}

@@ -1,0 +1,24 @@
+import { Component, input } from '@angular/core';
+import { RuntimeField } from '@library/data/runtime-definition';
+import { FieldHost } from '../../field-host/field-host';
+import { Scope } from '../../scope/scope';
+import { BreakAfter } from './break-after';
+
+/** Lays fields of one record out in rows. */
+@Component({
+  selector: 'kn-field-list',
+  imports: [BreakAfter, FieldHost],
+  template: `
+    @for (field of fields(); track field) {
+      <kn-field [field]="field" [scope]="scope()" />
+      @if (field.breakAfter) {
+        <kn-break-after />
+      }
+    }
+  `,
+  host: { class: 'grid' },
+})
+export class FieldList {
+  readonly fields = input.required<readonly RuntimeField[]>();
+  readonly scope = input.required<Scope>();
+}

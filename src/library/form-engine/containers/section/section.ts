@@ -1,0 +1,95 @@
+import { Component, DestroyRef, ElementRef, OnInit, afterNextRender, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FieldType, FormData } from '@sdk';
+import { ComponentRegistry } from '@library/foundation/forms/component-registry';
+import { RuntimeField } from '@library/data/runtime-definition';
+import { FieldHost } from '../../field-host/field-host';
+import { NavigationService } from '../../navigation/form-navigation-service';
+import { FormRevisionService, RevisionData } from '../../revisions/form-revision-service';
+import { isSection } from '../../workflow/sections';
+import { WorkflowService } from '../../workflow/workflow-service';
+import { FieldBox } from '../field-box/field-box';
+import { FieldContainer } from '../field-container';
+import { FieldList } from '../field-list/field-list';
+import { sectionRegistry } from './section-registry';
+
+/** One stage of a form's workflow: its fields, and what was answered on the way out of it. */
+@Component({
+  selector: 'kn-section',
+  imports: [FieldBox, FieldHost, FieldList],
+  template: `
+    <kn-field-box
+      [field]="field"
+      [small]="isDisabled() && isSummary"
+      [isExpanded]="contentExpanded()"
+      (isExpandedChange)="contentExpanded.set($event)"
+    >
+      <kn-field-list [fields]="fields" [scope]="scope" />
+      @for (revision of revisionData(); track revision) {
+        <kn-field [field]="revision.field" [scope]="revision.formData" />
+      }
+    </kn-field-box>
+  `,
+  styleUrl: './section.css',
+  providers: [{ provide: ComponentRegistry, useFactory: sectionRegistry }],
+  host: {
+    class: 'kn-form-group',
+    '[class.collapsed]': '!contentExpanded()',
+    '[class.disabled]': 'isDisabled() && !isSummary',
+    '[attr.data-active]': '!isDisabled()',
+  },
+})
+export class Section extends FieldContainer implements OnInit {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly workflow = inject(WorkflowService);
+  private readonly revisions = inject(FormRevisionService);
+  private readonly navigation = inject(NavigationService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected fields: RuntimeField[] = [];
+  protected readonly contentExpanded = signal(true);
+  protected readonly revisionData = signal<RevisionData[]>([]);
+
+  constructor() {
+    super();
+    afterNextRender(() => {
+      // Once all the form is laid out.
+      if (this.isNextToFill()) setTimeout(() => this.element.scrollIntoView());
+    });
+  }
+
+  ngOnInit(): void {
+    const { field, navigation, workflow } = this;
+    this.fields = field.fields.filter(
+      (child) => child.type !== FieldType.ActionGroup && workflow.isVisible(child),
+    );
+    this.contentExpanded.set(
+      this.control.enabled || !field.templateConfig || !!field.templateConfig.expandWhenInactive,
+    );
+    if (this.formService.definitionSettings.isNavigationEnabled) navigation.register(field, this.element);
+    navigation.onNavigation
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((target) => this.onNavigation(target));
+    void this.revisions.getRevisionData(field).then((data) => this.revisionData.set(data));
+  }
+
+  private onNavigation(target: RuntimeField): void {
+    const { field, navigation, contentExpanded } = this;
+    if (contentExpanded() || (target !== field && !field.fields.includes(target))) return;
+    contentExpanded.set(true);
+    // Only what is laid out can be scrolled to.
+    if (target === field) setTimeout(() => navigation.setActive(field, true));
+  }
+
+  /** After an action the user goes on here. */
+  private isNextToFill(): boolean {
+    const { definition } = this.workflow;
+    if (!definition?.settings?.scrollToActiveSection || !this.hasHistory) return false;
+    const next = definition.fields.find((field) => isSection(field) && this.workflow.isActive(field));
+    return next === this.field && next !== definition.fields[0];
+  }
+
+  private get hasHistory(): boolean {
+    return !!(this.scope as FormData)._history?.length;
+  }
+}

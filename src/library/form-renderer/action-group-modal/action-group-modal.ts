@@ -1,0 +1,61 @@
+import { ApplicationRef, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { FormData } from '@sdk';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Help } from '@library/foundation/help/help';
+import { ModalData } from '@library/foundation/modal/modal-config';
+import { ModalRuntime } from '@library/foundation/modal/modal-runtime';
+import { Panel } from '@library/foundation/panel/panel';
+import { ErrorMessage } from '@library/controls/error/error-message';
+import { RuntimeField } from '@library/data/runtime-definition';
+import { FieldList } from '@library/form-engine/containers/field-list/field-list';
+import { FormDebugger } from '@library/form-engine/debugger/form-debugger';
+import { FormService } from '@library/form-engine/form/form-service';
+import { ScopeManager } from '@library/form-engine/scope/scope-manager';
+import { withoutAnswers } from './without-answers';
+
+export interface ActionGroupModalData {
+  field: RuntimeField;
+  parentScopeManager: ScopeManager;
+  /** As it will be once the action is taken. */
+  formData: FormData;
+}
+
+/** Asks what an action wants to know, and closes with the completed record. It opens in the injector of its form. */
+@Component({
+  selector: 'kn-action-group-modal',
+  imports: [ErrorMessage, FieldList, Help, Panel, TranslatePipe],
+  templateUrl: './action-group-modal.html',
+  styleUrl: './action-group-modal.css',
+  providers: [ScopeManager],
+  host: { class: 'kn-form-card' },
+})
+export class ActionGroupModal {
+  protected readonly keys = SharedTermsTK;
+  protected readonly runtime = inject<ModalRuntime<FormData>>(ModalRuntime);
+  protected readonly formService = inject(FormService);
+  private readonly application = inject(ApplicationRef);
+  private readonly data = inject(ModalData) as ActionGroupModalData;
+
+  protected readonly field = this.data.field;
+  protected readonly formData = withoutAnswers(this.data.formData, this.field);
+  private readonly control = this.createControl();
+  protected readonly error = computed(() => this.control.showError && this.control.errors?.['message']);
+
+  protected confirm(): void {
+    // What rules have computed is written once the page is drawn.
+    this.application.tick();
+    if (this.control.valid) this.runtime.close(this.formData);
+    else this.control.setSubmitted();
+  }
+
+  private createControl() {
+    const scopeManager = inject(ScopeManager);
+    scopeManager.init(this.field, this.data.parentScopeManager);
+    scopeManager.scope = this.formData;
+    const control = scopeManager.getControl(this.field);
+    if (!control) throw new Error('ActionGroupModal control is null');
+    inject(FormDebugger, { optional: true })?.updateValidators(control);
+    return control;
+  }
+}

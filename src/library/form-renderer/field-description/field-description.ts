@@ -1,0 +1,19 @@
+import { Component, computed, inject } from '@angular/core';
+import { isNotNull } from '@sdk';
+import { FieldDescriptionServiceProvider } from '@library/display/field-description-service';
+import { DataDisplayList } from '@library/display/list/data-display-list';
+import { FieldView } from '@library/form-engine/field-host/field-view';
+
+/** The value of a field where it can only be read. */
+@Component({
+  selector: 'kn-field-description',
+  imports: [DataDisplayList],
+  template: `<kn-data-display-list [items]="items()" />`,
+})
+export class FieldDescription extends FieldView {
+  private readonly descriptions = inject(FieldDescriptionServiceProvider);
+
+  protected readonly items = computed(() =>
+    (this.descriptions.transform(this.content, this.field, this.scope) ?? []).filter(isNotNull),
+  );
+}

@@ -1,0 +1,43 @@
+import { Directive, Input, inject } from '@angular/core';
+import { NG_VALUE_ACCESSOR } from '@angular/forms';
+import { KnControl } from '@library/controls/kn-control';
+import { KnControlValueAccessor } from '@library/controls/kn-control-value-accessor';
+import { FieldView } from '@library/form-engine/field-host/field-view';
+
+/** The base of a form's inputs: each shows its field in one of the library's inputs, marked with `knFieldInput`. */
+@Directive()
+export abstract class FieldInput extends FieldView<KnControl> {
+  private input?: KnControlValueAccessor;
+
+  override get content(): unknown {
+    return super.content;
+  }
+
+  override set content(content: unknown) {
+    super.content = content;
+    if (this.input) this.input.value = content;
+  }
+
+  connect(input: KnControlValueAccessor): void {
+    this.input = input;
+    input.control = this.control;
+    input.value = this.content;
+    input.valueChange?.subscribe((value) => this.contentChange?.emit(value));
+  }
+}
+
+/**
+ * Hands a field's control, value and classes to the input of the library that it stands on, and its answers to the
+ * form. Bindings would do the same, and draw the whole form anew at each key.
+ */
+@Directive({ selector: '[knFieldInput]', host: { '[class]': 'field.cssClass' } })
+export class FieldInputConnection {
+  private readonly accessors = inject<KnControlValueAccessor[]>(NG_VALUE_ACCESSOR, { self: true });
+  protected field!: FieldInput;
+
+  @Input({ required: true })
+  set knFieldInput(field: FieldInput) {
+    this.field = field;
+    field.connect(this.accessors[0]);
+  }
+}

@@ -1,0 +1,213 @@
+import {
+  Component,
+  ElementRef,
+  Injector,
+  Input,
+  AfterViewInit,
+  OnInit,
+  TemplateRef,
+  ViewContainerRef,
+  computed,
+  effect,
+  inject,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormData } from '@sdk';
+import { ComponentRegistry } from '@library/foundation/forms/component-registry';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { Panel } from '@library/foundation/panel/panel';
+import { KnControlGroup } from '@library/controls/kn-control-group';
+import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
+import { FieldList } from '@library/form-engine/containers/field-list/field-list';
+import { DebuggedForm, FormDebugger } from '@library/form-engine/debugger/form-debugger';
+import { FormComponentRegistry } from '@library/form-engine/form/form-component-registries';
+import { FormConfiguration, FormService } from '@library/form-engine/form/form-service';
+import { FormServiceProviders } from '@library/form-engine/form/form-service-providers';
+import { startForm } from '@library/form-engine/form/start-form';
+import {
+  FormNavigationService,
+  NavigationService,
+} from '@library/form-engine/navigation/form-navigation-service';
+import { ScopeManager } from '@library/form-engine/scope/scope-manager';
+import { FormDataLabel } from '@library/form-engine/workflow/form-data-label';
+import { WorkflowService, WorkflowStateChange } from '@library/form-engine/workflow/workflow-service';
+import { ActionGroupModal, ActionGroupModalData } from '../action-group-modal/action-group-modal';
+import { FormRegistryProviders } from '../providers';
+import { WorkflowBar } from '../workflow-bar/workflow-bar';
+import { FormNavigation } from './form-navigation';
+import { FormSubmitEvent } from './form-submit-event';
+import { mergeSaved } from './merge-saved';
+
+/** One record on the screen: the user fills it in and takes its actions, the host stores what comes of it. */
+@Component({
+  selector: 'kn-form',
+  imports: [FieldList, FormDataLabel, FormNavigation, Panel, WorkflowBar],
+  templateUrl: './form.html',
+  styleUrl: './form.css',
+  providers: [
+    ...FormServiceProviders,
+    ...FormRegistryProviders,
+    { provide: NavigationService, useClass: FormNavigationService },
+    { provide: ComponentRegistry, useExisting: FormComponentRegistry },
+  ],
+  host: { '[attr.data-identifier]': 'definition.identifier' },
+})
+export class Form implements DebuggedForm, OnInit, AfterViewInit {
+  // eslint-disable-next-line @angular-eslint/no-output-native -- there is no native form inside that could send one
+  readonly submit = output<FormSubmitEvent>();
+  readonly cancelClick = output<void>();
+  readonly formDataChange = output<FormData>();
+  /** Whether the user has changed the record since the form started on it. */
+  readonly edited = output<boolean>();
+
+  readonly workflow = inject(WorkflowService);
+  private readonly formService = inject(FormService);
+  private readonly scopeManager = inject(ScopeManager);
+  private readonly navigation = inject(NavigationService);
+  private readonly formDebugger = inject(FormDebugger, { optional: true });
+  private readonly modals = inject(ModalService);
+  private readonly injector = inject(Injector);
+
+  private readonly header = viewChild.required<ElementRef<HTMLElement>>('header');
+  private readonly panel = viewChild.required(Panel);
+  private readonly place = viewChild.required('place', { read: ViewContainerRef });
+  private readonly body = viewChild.required<TemplateRef<unknown>>('body');
+
+  private readonly record = signal<FormData>({});
+  private readonly root = signal<KnControlGroup | undefined>(undefined);
+  private readonly submitted = signal<FormData | undefined>(undefined);
+  private readonly isEdited = computed(() => !!this.root()?.revision() && this.rootControl.dirty);
+  private isDisabled = false;
+  private isShown = false;
+  private token?: string;
+  /** The host hands it back when it follows `formDataChange`. */
+  private announced?: FormData;
+
+  protected fields: RuntimeField[] = [];
+  protected readonly isSubmitting = computed(() => !!this.submitted());
+
+  constructor() {
+    effect(() => {
+      const isEdited = this.isEdited();
+      untracked(() => this.edited.emit(isEdited));
+    });
+    this.workflow.stateChange.pipe(takeUntilDestroyed()).subscribe((change) => this.onStateChange(change));
+  }
+
+  /** Another one shows with the next record. */
+  @Input({ required: true }) definition!: RuntimeDefinition;
+
+  /** Edited in place, so that the host has every answer at once. Another one starts the form anew. */
+  @Input({ required: true })
+  get formData(): FormData {
+    return this.record();
+  }
+  set formData(formData: FormData) {
+    if (formData === this.announced) return;
+    this.announced = undefined;
+    this.record.set(formData);
+    this.restart();
+  }
+
+  @Input()
+  get disabled(): boolean {
+    return this.isDisabled;
+  }
+  set disabled(isDisabled: boolean) {
+    if (isDisabled === this.isDisabled) return;
+    this.isDisabled = isDisabled;
+    this.restart();
+  }
+
+  @Input()
+  get config(): FormConfiguration {
+    return this.formService.configuration;
+  }
+  set config(config: FormConfiguration | null | undefined) {
+    this.formService.configuration = config;
+  }
+
+  get rootControl(): KnControlGroup {
+    return this.scopeManager.control;
+  }
+
+  ngOnInit(): void {
+    this.start();
+  }
+
+  ngAfterViewInit(): void {
+    this.isShown = true;
+    this.show();
+  }
+
+  /** Shows what is wrong with each field. */
+  validate(): void {
+    this.rootControl.setSubmitted();
+  }
+
+  isVisible(field: RuntimeField): boolean {
+    return this.workflow.isVisible(field);
+  }
+
+  protected submitCopy(): void {
+    this.store(JSON.parse(JSON.stringify(this.formData)));
+  }
+
+  private restart(): void {
+    if (!this.isShown) return;
+    this.place().clear();
+    this.start();
+    this.show();
+  }
+
+  private start(): void {
+    startForm(this.injector, this.definition, this.formData, this.disabled);
+    this.formDebugger?.register(this, this.scopeManager);
+    this.fields = this.definition.fields.filter((field) => this.isVisible(field));
+    this.root.set(this.rootControl);
+  }
+
+  /** At once, so that whoever looks at the form afterwards finds every field there. */
+  private show(): void {
+    if (this.definition.settings?.isNavigationEnabled) {
+      const { offsetHeight } = this.header().nativeElement;
+      this.navigation.init(this.definition, this.panel().scrollableContainer, offsetHeight);
+    }
+    this.place().createEmbeddedView(this.body()).detectChanges();
+  }
+
+  private async onStateChange({ formData, actionGroup }: WorkflowStateChange): Promise<void> {
+    const record = actionGroup ? await this.ask(actionGroup, formData) : formData;
+    if (record) this.store(record);
+  }
+
+  /** Gives nothing when the user thinks better of it. */
+  private ask(field: RuntimeField, formData: FormData): Promise<FormData | undefined> {
+    const data: ActionGroupModalData = { field, formData, parentScopeManager: this.scopeManager };
+    return this.modals.openLarge(ActionGroupModal, data, undefined, undefined, this.injector);
+  }
+
+  private store(data: FormData): void {
+    this.token = this.formService.registerInProgress();
+    this.submitted.set(data);
+    this.submit.emit({ data, done: this.done, cancel: this.cancel });
+  }
+
+  private readonly done = (saved?: FormData | null) => {
+    const merged = mergeSaved(this.formData, this.submitted() ?? {}, saved, this.definition);
+    this.formData = merged;
+    this.announced = merged;
+    this.formDataChange.emit(merged);
+    this.cancel();
+  };
+
+  private readonly cancel = () => {
+    if (this.token) this.formService.deregisterInProgress(this.token);
+    this.token = undefined;
+    this.submitted.set(undefined);
+  };
+}

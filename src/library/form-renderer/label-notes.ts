@@ -1,0 +1,20 @@
+import { Component, input } from '@angular/core';
+import { Help } from '@library/foundation/help/help';
+import { FieldView } from '@library/form-engine/field-host/field-view';
+
+/** What stands beside a field's label: whether it must be answered, and its help. */
+@Component({
+  selector: 'kn-label-notes',
+  imports: [Help],
+  template: `
+    @let shown = field();
+    {{ shown.suffix }}
+    @if (shown.field.help) {
+      <kn-help [content]="shown.field.help" />
+    }
+  `,
+  host: { style: 'display: contents' },
+})
+export class LabelNotes {
+  readonly field = input.required<FieldView>();
+}

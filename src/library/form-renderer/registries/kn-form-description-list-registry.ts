@@ -1,0 +1,27 @@
+import { Service, Type } from '@angular/core';
+import { FieldType } from '@sdk';
+import { ComponentRegistry, ComponentRegistryType } from '@library/foundation/forms/component-registry';
+import { ActionGroup } from '@library/form-engine/containers/action-group/action-group';
+import { FieldGroup } from '@library/form-engine/containers/field-group/field-group';
+import { Section } from '@library/form-engine/containers/section/section';
+import { Separator } from '@library/form-engine/containers/separator/separator';
+import { FieldDescription } from '../field-description/field-description';
+
+const containers: Partial<Record<FieldType, Type<unknown>>> = {
+  [FieldType.Section]: Section,
+  [FieldType.Group]: FieldGroup,
+  [FieldType.Stepper]: FieldGroup,
+  [FieldType.Step]: FieldGroup,
+  [FieldType.ActionGroup]: ActionGroup,
+  [FieldType.Separator]: Separator,
+};
+
+/** What shows each type of field where it can only be read. */
+@Service()
+export class KnFormDescriptionListRegistry implements ComponentRegistry {
+  readonly type = ComponentRegistryType.Display;
+
+  get(type: FieldType): Type<unknown> {
+    return containers[type] ?? FieldDescription;
+  }
+}

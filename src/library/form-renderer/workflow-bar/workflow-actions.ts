@@ -1,0 +1,51 @@
+import { Component, inject } from '@angular/core';
+import { CloseButton } from '@library/foundation/modal/close-button/close-button';
+import { ModalData } from '@library/foundation/modal/modal-config';
+import { ModalRuntime } from '@library/foundation/modal/modal-runtime';
+import { WorkflowAction } from '@library/form-engine/workflow/workflow-action';
+
+export interface WorkflowActionsData {
+  actions: WorkflowAction[];
+  cancelClickLabel?: string;
+}
+
+/** The actions of a form on a small screen. */
+@Component({
+  selector: 'kn-workflow-actions',
+  imports: [CloseButton],
+  template: `
+    <header class="kn-app-bar flat"><kn-close-button /></header>
+    <div class="actions">
+      @for (action of data.actions; track action) {
+        @let label = action.transition.actionLabel;
+        <button
+          type="button"
+          class="kn-button"
+          [class.tertiary]="label === 'Cancel'"
+          (click)="runtime.close(action)"
+        >
+          {{ label }}
+        </button>
+      }
+      @if (data.cancelClickLabel) {
+        <button type="button" class="kn-button tertiary" (click)="runtime.close()">
+          {{ data.cancelClickLabel }}
+        </button>
+      }
+    </div>
+  `,
+  styles: `
+    .actions {
+      display: flex;
+      flex-direction: column;
+      gap: 1rem;
+      min-width: 16rem;
+      padding: 1rem 1.5rem 1.5rem;
+    }
+  `,
+  host: { class: 'kn-form-card' },
+})
+export class WorkflowActions {
+  protected readonly data = inject(ModalData) as WorkflowActionsData;
+  protected readonly runtime = inject<ModalRuntime<WorkflowAction>>(ModalRuntime);
+}

@@ -1,0 +1,85 @@
+import { Component, DestroyRef, OnInit, computed, inject, input, output, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { map } from 'rxjs';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Icon } from '@library/foundation/icon/icon';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { ErrorMessage } from '@library/controls/error/error-message';
+import { FormService } from '@library/form-engine/form/form-service';
+import { ScopeManager } from '@library/form-engine/scope/scope-manager';
+import { isSection } from '@library/form-engine/workflow/sections';
+import { WorkflowAction } from '@library/form-engine/workflow/workflow-action';
+import { WorkflowService } from '@library/form-engine/workflow/workflow-service';
+import { InputTK } from '../dictionary';
+import { WorkflowActions, WorkflowActionsData } from './workflow-actions';
+
+/** What the user can do with the form. In a long one it floats, if there is an action that must always be at hand. */
+@Component({
+  selector: 'kn-workflow',
+  imports: [ErrorMessage, Icon, TranslatePipe],
+  templateUrl: './workflow-bar.html',
+  styleUrl: './workflow-bar.css',
+  host: { '[class.floating]': 'isFloating()' },
+})
+export class WorkflowBar implements OnInit {
+  /** Stands right before the bar: while it is out of view the bar floats. */
+  readonly positionReference = input.required<Element>();
+  readonly cancelClick = output<void>();
+  // eslint-disable-next-line @angular-eslint/no-output-native -- there is no native form inside that could send one
+  readonly submit = output<void>();
+
+  protected readonly keys = SharedTermsTK;
+  protected readonly workflow = inject(WorkflowService);
+  private readonly formService = inject(FormService);
+  private readonly modals = inject(ModalService);
+  private readonly root = inject(ScopeManager).control;
+  private readonly destroyRef = inject(DestroyRef);
+
+  private readonly isChecked = toSignal(this.workflow.transitionRequested.pipe(map(() => true)));
+  private readonly isInvalid = computed(() => {
+    this.root.revision();
+    return this.root.invalid;
+  });
+  private readonly transitionError = inject(TranslateService).instant(InputTK.FormErrorTransitionInvalid);
+  protected readonly error = computed(() =>
+    this.isChecked() && this.isInvalid() && this.workflow.isWorkflowEnabled ? this.transitionError : null,
+  );
+
+  protected readonly isFloating = signal(false);
+  protected readonly isDisabled = computed(() => this.formService.disabled || this.formService.inProgress);
+  protected readonly cancelLabel = this.formService.configuration.optionalCancelButtonLabel;
+  protected readonly submitLabel = this.workflow.definition?.fields.some(isSection)
+    ? undefined
+    : this.formService.configuration.optionalSubmitButtonLabel;
+
+  ngOnInit(): void {
+    this.float(false);
+    if (this.workflow.actions.some(({ transition }) => transition.hasPersistentVisibility))
+      this.followScrolling();
+    this.destroyRef.onDestroy(() => this.float(false));
+  }
+
+  protected validate(): void {
+    if (this.workflow.validate()) this.submit.emit();
+  }
+
+  /** On a small screen a floating bar is one button, which opens the actions. */
+  protected async open(): Promise<void> {
+    const data: WorkflowActionsData = { actions: this.workflow.actions, cancelClickLabel: this.cancelLabel };
+    const action = await this.modals.openFit<WorkflowAction>(WorkflowActions, data);
+    if (action) this.workflow.trigger(action);
+    else this.cancelClick.emit();
+  }
+
+  private followScrolling(): void {
+    const observer = new IntersectionObserver((entries) => this.float(!entries.at(-1)!.isIntersecting));
+    observer.observe(this.positionReference());
+    this.destroyRef.onDestroy(() => observer.disconnect());
+  }
+
+  private float(isFloating: boolean): void {
+    this.isFloating.set(isFloating);
+    this.workflow.actionPosition = isFloating ? 'floating' : 'default';
+  }
+}
