@@ -28,6 +28,20 @@ export const exhibits: Routes = [
   },
   { path: 'steps', loadComponent: () => import('./exhibits/steps').then((file) => file.StepsExhibit) },
   {
+    path: 'tabs',
+    loadComponent: () => import('./exhibits/tabs').then((file) => file.TabsExhibit),
+    children: [
+      {
+        path: 'messages',
+        loadComponent: () => import('./exhibits/messages').then((file) => file.MessagesExhibit),
+      },
+      {
+        path: 'buttons',
+        loadComponent: () => import('./exhibits/buttons').then((file) => file.ButtonsExhibit),
+      },
+    ],
+  },
+  {
     path: 'language',
     loadComponent: () => import('./exhibits/language').then((file) => file.LanguageExhibit),
   },

@@ -154,10 +154,10 @@ describe('kn-stepper', () => {
   });
 
   it('starts on a given step, and keeps the user there whatever comes and goes', async () => {
-    const { fixture, host, stepper, active } = await show((host) => host.startingStep.set('B'));
-    expect(active()).toBe('B');
+    const { fixture, host, stepper, active, told } = await show((host) => host.startingStep.set('B'));
+    expect(await told()).toEqual(['not last', 'on B']);
     host.keys.set(['0', 'B', 'C']);
-    await fixture.whenStable();
+    expect(await told()).toEqual([]);
     expect([active(), stepper.steps().map((step) => step.key())]).toEqual(['B', ['0', 'B', 'C']]);
     host.keys.set(['0', 'C']);
     await fixture.whenStable();

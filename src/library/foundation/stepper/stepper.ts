@@ -60,8 +60,11 @@ export class Stepper {
   readonly active: Signal<Step | undefined> = computed(() =>
     this.inPlaceOf(this.chosen() ?? this.start() ?? this.steps()[0]),
   );
-  /** Whether no other step follows the active one. */
-  readonly lastStepVisible = computed(() => !this.stepAfter(this.active()));
+  /** Whether no other step follows the active one; nothing without steps. */
+  readonly lastStepVisible = computed(() => {
+    const active = this.active();
+    return active && !this.stepAfter(active);
+  });
   readonly isVertical = computed(() => this.orientation() === StepperOrientation.Vertical);
 
   private readonly start: Signal<Step | undefined> = computed(() => {
@@ -83,7 +86,8 @@ export class Stepper {
       if (!this.isVertical()) this.scroll = new StepperScrollManager(this.host, this.scrollAnchor());
     });
     afterRenderEffect(() => {
-      if (this.steps().length) this.lastStepVisibleChange.emit(this.lastStepVisible());
+      const isLast = this.lastStepVisible();
+      if (isLast !== undefined) this.lastStepVisibleChange.emit(isLast);
     });
     afterRenderEffect(() => {
       const step = this.active();
@@ -124,14 +128,14 @@ export class Stepper {
     step.isHidden.set(hidden);
   }
 
-  stepBefore(step: Step | undefined): Step | undefined {
+  stepBefore(step: Step): Step | undefined {
     const steps = this.steps();
-    return steps.slice(0, steps.indexOf(step!)).findLast((other) => !other.isHidden());
+    return steps.slice(0, steps.indexOf(step)).findLast((other) => !other.isHidden());
   }
 
-  stepAfter(step: Step | undefined): Step | undefined {
+  stepAfter(step: Step): Step | undefined {
     const steps = this.steps();
-    return steps.slice(steps.indexOf(step!) + 1).find((other) => !other.isHidden());
+    return steps.slice(steps.indexOf(step) + 1).find((other) => !other.isHidden());
   }
 
   /** A step that hides while the user stands on it would leave him before an empty page. */
