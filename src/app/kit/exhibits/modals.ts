@@ -1,4 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
+import { ConflictModal } from '@app/content/forms/conflict-modal/conflict-modal';
 import { AttachmentLink } from '@library/foundation/attachment-link/attachment-link';
 import { Help } from '@library/foundation/help/help';
 import { LocationProvider } from '@library/foundation/location/location-provider';
@@ -7,6 +8,7 @@ import { MapViewerModal } from '@library/foundation/modal/map-viewer-modal/map-v
 import { ModalPosition, ModalSize } from '@library/foundation/modal/modal-config';
 import { ModalRuntime } from '@library/foundation/modal/modal-runtime';
 import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalOption, OptionsModal } from '@library/foundation/modal/options-modal/options-modal';
 import { StaticMap } from '@library/foundation/static-map/static-map';
 
 @Component({
@@ -51,6 +53,8 @@ const drawnMaps = {
       }
       <button type="button" class="kn-button secondary" (click)="confirm()">Confirm</button>
       <button type="button" class="kn-button secondary" (click)="alert()">Alert</button>
+      <button type="button" class="kn-button secondary" (click)="choose()">Options</button>
+      <button type="button" class="kn-button secondary" (click)="resolveConflict()">Conflict</button>
     </section>
     <section>
       <h2>Anchored</h2>
@@ -101,6 +105,19 @@ A scaffold of this class carries **200 kg** on each square metre.
 
   protected alert(): void {
     this.show(this.modals.openAlert({ message: 'The report was *refused*.' }));
+  }
+
+  protected choose(): void {
+    const options = ['Incident report', 'Site inspection', 'Toolbox talk'].map((name) => ({
+      identifier: name,
+      name,
+    }));
+    const choice = this.modals.openMedium<ModalOption>(OptionsModal, { label: 'Choose Form', options });
+    this.show(choice.then((option) => option?.name));
+  }
+
+  protected resolveConflict(): void {
+    this.show(this.modals.openMedium(ConflictModal, undefined, { guard: true }));
   }
 
   protected showMap(): void {

@@ -1,0 +1,38 @@
+import { Component, inject } from '@angular/core';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ModalRuntime } from '@library/foundation/modal/modal-runtime';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** Close leaves everything as it is, Discard takes what the platform has, Save keeps the user's own on the device. */
+export type ConflictAnswer = 'Close' | 'Discard' | 'Save';
+
+/** Tells that a record was changed elsewhere while the user worked on it. */
+@Component({
+  selector: 'kh-conflict-modal',
+  imports: [TranslatePipe],
+  template: `
+    <header class="kn-app-bar flat">
+      <h3>{{ shellTK.ConflictModalTitle | translate }}</h3>
+    </header>
+    <p [innerHTML]="shellTK.ConflictModalMessage | translate"></p>
+    <footer>
+      <button type="button" class="kn-button tertiary" (click)="runtime.close('Close')">
+        {{ sharedTK.ActionClose | translate }}
+      </button>
+      <button type="button" class="kn-button" (click)="runtime.close('Discard')">
+        {{ shellTK.ConflictModalActionDiscard | translate }}
+      </button>
+      <button type="button" class="kn-button" (click)="runtime.close('Save')">
+        {{ shellTK.ConflictModalActionSave | translate }}
+      </button>
+    </footer>
+  `,
+  styleUrl: './conflict-modal.css',
+  host: { class: 'kn-form-card' },
+})
+export class ConflictModal {
+  protected readonly shellTK = ShellTK;
+  protected readonly sharedTK = SharedTermsTK;
+  protected readonly runtime = inject<ModalRuntime<ConflictAnswer>>(ModalRuntime);
+}

@@ -1,0 +1,41 @@
+import { Component, inject } from '@angular/core';
+import { CloseButton } from '../close-button/close-button';
+import { ModalData } from '../modal-config';
+import { ModalRuntime } from '../modal-runtime';
+
+export interface ModalOption {
+  identifier: string;
+  name: string;
+}
+
+export interface OptionsModalData {
+  label: string;
+  options: ModalOption[];
+}
+
+/** Lets the user pick one of a few, such as the form for a new record; closes with it. */
+@Component({
+  selector: 'kn-options-modal',
+  imports: [CloseButton],
+  template: `
+    <header class="kn-app-bar">
+      <kn-close-button />
+      <h2>{{ data.label }}</h2>
+    </header>
+    <div class="kn-list">
+      @for (option of data.options; track option) {
+        <button type="button" (click)="runtime.close(option)">{{ option.name }}</button>
+      }
+    </div>
+  `,
+  styles: '.kn-list { overflow: auto }',
+  host: { class: 'kn-form-card' },
+})
+export class OptionsModal {
+  protected readonly data = inject(ModalData) as OptionsModalData;
+  protected readonly runtime = inject<ModalRuntime<ModalOption>>(ModalRuntime);
+
+  constructor() {
+    if (!this.data.options.length) this.runtime.close();
+  }
+}
