@@ -51,5 +51,6 @@ export const exhibits: Routes = [
     loadComponent: () => import('./exhibits/passwords').then((file) => file.PasswordsExhibit),
   },
   { path: 'forms', loadComponent: () => import('./exhibits/forms').then((file) => file.FormsExhibit) },
+  { path: 'choices', loadComponent: () => import('./exhibits/choices').then((file) => file.ChoicesExhibit) },
   { path: 'display', loadComponent: () => import('./exhibits/display').then((file) => file.DisplayExhibit) },
 ];
