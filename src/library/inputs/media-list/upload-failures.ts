@@ -1,0 +1,33 @@
+import { Service, inject } from '@angular/core';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { TranslateService } from '@ngx-translate/core';
+
+/** Names the files that could not be uploaded, one alert for each reason, one after another. */
+@Service()
+export class UploadFailures {
+  private readonly modals = inject(ModalService);
+  private readonly translate = inject(TranslateService);
+  private readonly untold = new Map<string, string[]>();
+  private isTelling = false;
+
+  async tell(reason: string, fileName: string): Promise<void> {
+    this.untold.set(reason, [...(this.untold.get(reason) ?? []), fileName]);
+    if (this.isTelling) return;
+    this.isTelling = true;
+    // A lost connection ends many uploads within a moment.
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    for (const [reason, names] of this.untold) {
+      this.untold.delete(reason);
+      await this.modals.openAlert({
+        title: this.text(CommonTK.UploadErrorAlertTitle),
+        message: [this.text(reason), ...names].join('\n\n'),
+      });
+    }
+    this.isTelling = false;
+  }
+
+  private text(key: string): string {
+    return this.translate.instant(key) as string;
+  }
+}
