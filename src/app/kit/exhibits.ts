@@ -41,6 +41,7 @@ export const exhibits: Routes = [
       },
     ],
   },
+  { path: 'tree', loadComponent: () => import('./exhibits/tree').then((file) => file.TreeExhibit) },
   {
     path: 'language',
     loadComponent: () => import('./exhibits/language').then((file) => file.LanguageExhibit),
