@@ -54,5 +54,9 @@ export const exhibits: Routes = [
   { path: 'forms', loadComponent: () => import('./exhibits/forms').then((file) => file.FormsExhibit) },
   { path: 'choices', loadComponent: () => import('./exhibits/choices').then((file) => file.ChoicesExhibit) },
   { path: 'files', loadComponent: () => import('./exhibits/files').then((file) => file.FilesExhibit) },
+  {
+    path: 'signatures',
+    loadComponent: () => import('./exhibits/signatures').then((file) => file.SignaturesExhibit),
+  },
   { path: 'display', loadComponent: () => import('./exhibits/display').then((file) => file.DisplayExhibit) },
 ];

@@ -1,0 +1,117 @@
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  computed,
+  effect,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { ErrorLine } from '@library/controls/error/error-line';
+import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Icon } from '@library/foundation/icon/icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import type SignaturePad from 'signature_pad';
+import { LabelledInput } from '../labelled-input';
+
+/** A picture this short can be no signature, nor one that has hardly more than an empty one: a tick of the pen. */
+const shortestPicture = 1700;
+const shortestInk = 300;
+
+/** Takes a signature; its value is the address of a PNG picture that holds its own data. */
+@Component({
+  selector: 'kn-signature',
+  imports: [ErrorLine, Icon, TranslatePipe],
+  templateUrl: './signature.html',
+  styleUrl: './signature.css',
+  host: { '[class.locked]': 'locked()' },
+  providers: [provideValueAccessor(() => Signature)],
+})
+export class Signature extends LabelledInput<string> {
+  readonly focused = signal(false);
+
+  protected readonly locked = signal(false);
+  protected readonly keys = SharedTermsTK;
+
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
+  private readonly pad = signal<SignaturePad | undefined>(undefined);
+  private readonly isOpen = computed(() => !this.disabled && !this.locked());
+  /** Differs much between browsers. */
+  private emptyPictureLength = 0;
+  /** The picture on the canvas, less the strokes that are no signature yet. */
+  private drawn?: string;
+
+  constructor() {
+    super();
+    void this.loadPad();
+    effect(() => (this.isOpen() ? this.pad()?.on() : this.pad()?.off()));
+    effect(() => {
+      const value = this.value || undefined;
+      // What the user has just drawn is there already.
+      if (this.pad() && value !== this.drawn) void this.draw(value);
+    });
+  }
+
+  protected clear(): void {
+    void this.draw(undefined);
+    this.control.markAsDirty();
+    this.control.setValue(null);
+  }
+
+  private async loadPad(): Promise<void> {
+    const { default: SignaturePad } = await import('signature_pad');
+    if (this.destroyRef.destroyed) return;
+    const canvas = this.canvas().nativeElement;
+    const pad = new SignaturePad(canvas);
+    this.emptyPictureLength = canvas.toDataURL().length;
+    pad.addEventListener('beforeUpdateStroke', () => this.scalePen());
+    pad.addEventListener('endStroke', () => this.write());
+    this.destroyRef.onDestroy(() => pad.off());
+    this.pad.set(pad);
+  }
+
+  private write(): void {
+    const picture = this.canvas().nativeElement.toDataURL();
+    const shortest = Math.max(shortestPicture, this.emptyPictureLength + shortestInk);
+    if (picture.length < shortest || !this.isOpen()) return;
+    this.drawn = picture;
+    this.control.markAsTouched();
+    this.control.markAsDirty();
+    this.control.setValue(picture);
+  }
+
+  private async draw(picture: string | undefined): Promise<void> {
+    this.drawn = picture;
+    const { context, width, height } = this.bitmap;
+    context.resetTransform();
+    context.clearRect(0, 0, width, height);
+    if (!picture) return;
+    const image = new Image();
+    // A canvas that holds a picture of another site can't be read any more.
+    image.crossOrigin = 'anonymous';
+    image.src = picture;
+    const isPicture = await image.decode().then(
+      () => true,
+      () => false,
+    );
+    // The user may have cleared the canvas or signed anew.
+    if (!isPicture || this.drawn !== picture) return;
+    context.resetTransform();
+    context.drawImage(image, 0, 0, width, height);
+  }
+
+  /** The pad draws in pixels of the page, of which the canvas has more or fewer than its picture. */
+  private scalePen(): void {
+    const { context, width, height } = this.bitmap;
+    const shown = this.canvas().nativeElement.getBoundingClientRect();
+    context.setTransform(width / shown.width, 0, 0, height / shown.height, 0, 0);
+  }
+
+  private get bitmap() {
+    const { nativeElement: canvas } = this.canvas();
+    return { context: canvas.getContext('2d')!, width: canvas.width, height: canvas.height };
+  }
+}
