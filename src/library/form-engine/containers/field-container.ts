@@ -1,6 +1,7 @@
 import { Directive, computed, inject } from '@angular/core';
 import { FormStyle } from '@sdk';
 import { KnControlGroup } from '@library/controls/kn-control-group';
+import { LinkedControl } from '@library/controls/linked-control';
 import { FieldView } from '../field-host/field-view';
 import { FormService } from '../form/form-service';
 
@@ -9,7 +10,9 @@ import { FormService } from '../form/form-service';
  * group changes at each key pressed in it.
  */
 @Directive()
-export abstract class FieldContainer extends FieldView<KnControlGroup> {
+export abstract class FieldContainer<
+  Control extends LinkedControl = KnControlGroup,
+> extends FieldView<Control> {
   protected readonly formService = inject(FormService);
   protected readonly isSummary = this.formService.style === FormStyle.Summary;
 

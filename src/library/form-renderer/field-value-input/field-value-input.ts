@@ -1,13 +1,17 @@
 import { Component } from '@angular/core';
 import { FieldType } from '@sdk';
+import { Email } from '@library/inputs/text/email';
+import { Phone } from '@library/inputs/text/phone';
 import { Text } from '@library/inputs/text/text';
+import { Url } from '@library/inputs/text/url';
+import { Textarea } from '@library/inputs/textarea/textarea';
 import { FieldInput, FieldInputConnection } from '../field-input';
 import { LabelNotes } from '../label-notes';
 
 /** The input of every type of field that has none of its own. */
 @Component({
   selector: 'kn-input',
-  imports: [FieldInputConnection, LabelNotes, Text],
+  imports: [Email, FieldInputConnection, LabelNotes, Phone, Text, Textarea, Url],
   templateUrl: './field-value-input.html',
 })
 export class FieldValueInput extends FieldInput {

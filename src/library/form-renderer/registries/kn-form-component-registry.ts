@@ -6,9 +6,11 @@ import {
   ComponentRegistryType,
 } from '@library/foundation/forms/component-registry';
 import { ActionGroup } from '@library/form-engine/containers/action-group/action-group';
+import { ContentCarousel } from '@library/form-engine/containers/content-carousel/content-carousel';
 import { FieldGroup } from '@library/form-engine/containers/field-group/field-group';
 import { Section } from '@library/form-engine/containers/section/section';
 import { Separator } from '@library/form-engine/containers/separator/separator';
+import { ContentInput } from '../content-input/content-input';
 import { FieldValueInput } from '../field-value-input/field-value-input';
 
 /** What edits each type of field. */
@@ -17,7 +19,13 @@ const components: Partial<Record<FieldType, Type<unknown>>> = {
   [FieldType.Group]: FieldGroup,
   [FieldType.ActionGroup]: ActionGroup,
   [FieldType.Separator]: Separator,
+  [FieldType.Carousel]: ContentCarousel,
+  [FieldType.Content]: ContentInput,
   [FieldType.Text]: FieldValueInput,
+  [FieldType.MultiText]: FieldValueInput,
+  [FieldType.Phone]: FieldValueInput,
+  [FieldType.Email]: FieldValueInput,
+  [FieldType.Website]: FieldValueInput,
 };
 
 @Service()

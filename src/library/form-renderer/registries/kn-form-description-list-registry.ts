@@ -2,9 +2,11 @@ import { Service, Type } from '@angular/core';
 import { FieldType } from '@sdk';
 import { ComponentRegistry, ComponentRegistryType } from '@library/foundation/forms/component-registry';
 import { ActionGroup } from '@library/form-engine/containers/action-group/action-group';
+import { ContentCarousel } from '@library/form-engine/containers/content-carousel/content-carousel';
 import { FieldGroup } from '@library/form-engine/containers/field-group/field-group';
 import { Section } from '@library/form-engine/containers/section/section';
 import { Separator } from '@library/form-engine/containers/separator/separator';
+import { ContentInput } from '../content-input/content-input';
 import { FieldDescription } from '../field-description/field-description';
 
 const containers: Partial<Record<FieldType, Type<unknown>>> = {
@@ -14,6 +16,8 @@ const containers: Partial<Record<FieldType, Type<unknown>>> = {
   [FieldType.Step]: FieldGroup,
   [FieldType.ActionGroup]: ActionGroup,
   [FieldType.Separator]: Separator,
+  [FieldType.Content]: ContentInput,
+  [FieldType.Carousel]: ContentCarousel,
 };
 
 /** What shows each type of field where it can only be read. */
