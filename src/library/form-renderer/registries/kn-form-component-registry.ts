@@ -8,6 +8,8 @@ import {
 import { ActionGroup } from '@library/form-engine/containers/action-group/action-group';
 import { ContentCarousel } from '@library/form-engine/containers/content-carousel/content-carousel';
 import { FieldGroup } from '@library/form-engine/containers/field-group/field-group';
+import { FormStep } from '@library/form-engine/containers/form-stepper/form-step';
+import { FormStepper } from '@library/form-engine/containers/form-stepper/form-stepper';
 import { Section } from '@library/form-engine/containers/section/section';
 import { Separator } from '@library/form-engine/containers/separator/separator';
 import { ContentInput } from '../content-input/content-input';
@@ -19,6 +21,8 @@ const components: Partial<Record<FieldType, Type<unknown>>> = {
   [FieldType.Group]: FieldGroup,
   [FieldType.ActionGroup]: ActionGroup,
   [FieldType.Separator]: Separator,
+  [FieldType.Stepper]: FormStepper,
+  [FieldType.Step]: FormStep,
   [FieldType.Carousel]: ContentCarousel,
   [FieldType.Content]: ContentInput,
   [FieldType.Text]: FieldValueInput,

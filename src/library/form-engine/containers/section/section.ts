@@ -40,7 +40,7 @@ import { sectionRegistry } from './section-registry';
   },
 })
 export class Section extends FieldContainer implements OnInit {
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly workflow = inject(WorkflowService);
   private readonly revisions = inject(FormRevisionService);
   private readonly navigation = inject(NavigationService);

@@ -1,0 +1,73 @@
+import { AfterViewInit, Component, DestroyRef, OnInit, inject, linkedSignal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FieldType } from '@sdk';
+import { Help } from '@library/foundation/help/help';
+import { Step } from '@library/foundation/stepper/step';
+import { Stepper } from '@library/foundation/stepper/stepper';
+import { RuntimeField } from '@library/data/runtime-definition';
+import { FieldHost } from '../../field-host/field-host';
+import { NavigationEntry } from '../../navigation/navigation-entry';
+import { FieldContainer } from '../field-container';
+import { FieldList } from '../field-list/field-list';
+import { stepRecord } from './step-records';
+
+/** One step of a form. Its fields begin to live when the user first comes to it. */
+@Component({
+  selector: 'kn-form-step',
+  imports: [FieldList, Help, Step],
+  template: `
+    <kn-step
+      [key]="field"
+      [control]="field.parent?.isRequired ? control : null"
+      [validate]="!!field.parent?.isRequired"
+    >
+      <div content>
+        @for (heading of headings; track heading) {
+          <header [class.outer]="!$last">
+            <h3>{{ heading.label }}</h3>
+            @if (heading.help) {
+              <kn-help icon="infoSolid" [content]="heading.help" />
+            }
+          </header>
+        }
+        @if (isViewed()) {
+          <kn-field-list [fields]="fields" [scope]="scope" />
+        }
+      </div>
+    </kn-step>
+  `,
+  styleUrl: './form-step.css',
+})
+export class FormStep extends FieldContainer implements OnInit, AfterViewInit {
+  private readonly host = inject(FieldHost);
+  private readonly stepper = inject(Stepper);
+  private readonly step = viewChild.required(Step);
+  private readonly navigationEntry = new NavigationEntry();
+  private readonly untilDestroyed = takeUntilDestroyed<boolean>(inject(DestroyRef));
+
+  protected fields: RuntimeField[] = [];
+  /** The steppers around the step, then the step. */
+  protected headings: RuntimeField[] = [];
+  protected readonly isViewed = linkedSignal<boolean, boolean>({
+    source: () => this.step().isActive(),
+    computation: (isActive, previous) =>
+      isActive || (previous?.value ?? !!stepRecord(this.scope, this.field)?._lastViewedAt),
+  });
+
+  ngOnInit(): void {
+    const { field, formService } = this;
+    if (!field.identifier) throw new Error('FormStepComponent: step fields must have an identifier');
+    this.fields = field.fields.filter((child) => formService.isGranted(child));
+    const { parent: stepper } = field;
+    const outer = stepper?.parent?.type === FieldType.Stepper ? stepper.parent : undefined;
+    this.headings = [outer, stepper, field].filter((heading) => heading !== undefined);
+    if (formService.definitionSettings.isNavigationEnabled) this.navigationEntry.join(field, this.control);
+  }
+
+  ngAfterViewInit(): void {
+    const host = this.host.hostedField!;
+    const follow = (isHidden: boolean) => this.stepper.updateStepVisibility(this.step(), isHidden);
+    follow(host.hidden);
+    host.hiddenChanges.pipe(this.untilDestroyed).subscribe(follow);
+  }
+}

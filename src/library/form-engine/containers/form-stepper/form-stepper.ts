@@ -1,0 +1,113 @@
+import { Component, DestroyRef, OnInit, afterNextRender, inject, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Step } from '@library/foundation/stepper/step';
+import { Stepper } from '@library/foundation/stepper/stepper';
+import { RuntimeField } from '@library/data/runtime-definition';
+import { FieldHost } from '../../field-host/field-host';
+import { NavigationService } from '../../navigation/form-navigation-service';
+import { ScopeManager } from '../../scope/scope-manager';
+import { WorkflowService } from '../../workflow/workflow-service';
+import { FieldContainer } from '../field-container';
+import { Section } from '../section/section';
+import { collectSteps, lastViewedStep, markCompleted, markViewed, stepRecord } from './step-records';
+
+/** Leads the user through part of a section, one step after another. */
+@Component({
+  selector: 'kn-form-stepper',
+  imports: [FieldHost, Stepper],
+  template: `
+    <kn-stepper
+      hideComplete
+      [showLabels]="false"
+      [startingStep]="startingStep"
+      [scrollAnchor]="section?.element"
+      (stepActivated)="onActivated(stepOf($event))"
+      (stepDeactivated)="onDeactivated(stepOf($event))"
+      (stepCompleted)="completeIfValid(stepOf($event))"
+      (stepFailedValidation)="navigation?.setError(stepOf($event), true)"
+      (lastStepVisibleChange)="offerActions($event)"
+    >
+      @for (step of steps; track step) {
+        <kn-field [field]="step" [scope]="scope" />
+      }
+    </kn-stepper>
+  `,
+})
+export class FormStepper extends FieldContainer implements OnInit {
+  protected readonly section = inject(Section, { optional: true });
+  private readonly workflow = inject(WorkflowService);
+  private readonly scopeManager = inject(ScopeManager);
+  private readonly stepper = viewChild.required(Stepper);
+  private readonly untilDestroyed = takeUntilDestroyed<unknown>(inject(DestroyRef));
+  /** Without a list of the form's parts there is nothing to mark. */
+  protected readonly navigation = this.formService.definitionSettings.isNavigationEnabled
+    ? inject(NavigationService)
+    : undefined;
+
+  protected steps: RuntimeField[] = [];
+  protected startingStep?: RuntimeField;
+  private activeStep?: RuntimeField;
+
+  constructor() {
+    super();
+    inject(DestroyRef).onDestroy(() => this.offerActions(true));
+    // The inputs of the steps have their values by then.
+    afterNextRender(() => this.markCompletedSteps());
+  }
+
+  ngOnInit(): void {
+    const { field, scope, navigation, workflow } = this;
+    this.steps = collectSteps(field, (step) => workflow.isVisible(step));
+    this.startingStep = lastViewedStep(scope, this.steps);
+    new Set(this.steps.map((step) => step.parent!)).forEach((stepper) => navigation?.register(stepper));
+    const unseen = this.steps.slice(1).filter((step) => !stepRecord(scope, step));
+    if (field.isRequired) unseen.forEach((step) => navigation?.setDisabled(step, true));
+    navigation?.onNavigation.pipe(this.untilDestroyed).subscribe((target) => {
+      if (this.steps.includes(target as RuntimeField)) this.stepper().navigateToByKey(target);
+    });
+    workflow.transitionRequested.pipe(this.untilDestroyed).subscribe(() => {
+      if (this.activeStep) this.completeIfValid(this.activeStep);
+    });
+  }
+
+  protected stepOf(step: Step): RuntimeField {
+    const field = step.key() as RuntimeField | undefined;
+    if (!field) throw new Error('FormStepperComponent: step component must have key defined');
+    return field;
+  }
+
+  protected onActivated(step: RuntimeField): void {
+    // A record that is only opened again stays as it is: it says already that the user was here last.
+    const isResumed = !this.activeStep && step === this.startingStep;
+    if (!isResumed) markViewed(this.scope, step);
+    this.activeStep = step;
+    this.navigation?.setActive(step, true);
+  }
+
+  protected onDeactivated(step: RuntimeField): void {
+    const isValid = this.isValid(step);
+    if (step.parent?.isRequired && !isValid) return;
+    this.navigation?.setSuccess(step, isValid);
+    markCompleted(this.scope, step);
+  }
+
+  protected completeIfValid(step: RuntimeField): void {
+    if (!this.isValid(step)) return;
+    this.navigation?.setSuccess(step, true);
+    markCompleted(this.scope, step);
+  }
+
+  /** Before the last step only those that are always at hand. */
+  protected offerActions(isLastStep: boolean): void {
+    this.workflow.workflowMode = isLastStep ? 'default' : 'stepper';
+  }
+
+  private markCompletedSteps(): void {
+    const completed = this.steps.filter((step) => stepRecord(this.scope, step)?._lastCompletedAt);
+    completed.filter((step) => this.isValid(step)).forEach((step) => this.navigation?.setSuccess(step, true));
+  }
+
+  private isValid(step: RuntimeField): boolean {
+    return !!this.scopeManager.getControl(step)?.valid;
+  }
+}
