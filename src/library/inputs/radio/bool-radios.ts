@@ -1,0 +1,47 @@
+import { Component, inject } from '@angular/core';
+import { NamePropertyPipe } from '@library/display/pipes/name-property-pipe';
+import { Grid } from '@library/foundation/grid/grid';
+import { RadioGroup } from './radio-group';
+import { RadioInputWrapper } from './radio-input-wrapper';
+import { RadioOption } from './radio-option';
+
+/** Yes and no, ticked or crossed. */
+@Component({
+  selector: 'kn-bool-radios',
+  imports: [Grid, NamePropertyPipe, RadioInputWrapper, RadioOption],
+  template: `
+    <div knGrid columnGap="sm" [columns]="group.columns()">
+      @for (option of group.options(); track $index) {
+        <kn-radio-input-wrapper
+          [label]="option | nameProperty: group.nameProperty()"
+          [icon]="isYes(option) ? tick : cross"
+          [checked]="option === group.choice()"
+          [disabled]="group.disabled"
+          [class.success]="isYes(option)"
+          [class.error]="!isYes(option)"
+        >
+          <input [knRadioOption]="option" />
+        </kn-radio-input-wrapper>
+      }
+    </div>
+  `,
+  styles: `
+    .success {
+      --option-colour: var(--success);
+    }
+
+    .error {
+      --option-colour: var(--error);
+    }
+  `,
+})
+export class BoolRadios {
+  protected readonly group = inject(RadioGroup);
+
+  protected readonly tick = { checked: 'radioTick', unchecked: 'radioCircle' };
+  protected readonly cross = { checked: 'radioCross', unchecked: 'radioCircle' };
+
+  protected isYes(option: unknown): boolean {
+    return (option as { value?: unknown }).value === true;
+  }
+}
