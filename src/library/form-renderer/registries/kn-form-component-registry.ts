@@ -13,6 +13,8 @@ import { FormStepper } from '@library/form-engine/containers/form-stepper/form-s
 import { Section } from '@library/form-engine/containers/section/section';
 import { Separator } from '@library/form-engine/containers/separator/separator';
 import { ContentInput } from '../content-input/content-input';
+import { FileListInput } from '../file-list-input/file-list-input';
+import { ImageListInput } from '../file-list-input/image-list-input';
 import { FieldValueInput } from '../field-value-input/field-value-input';
 
 /** What edits each type of field. */
@@ -25,6 +27,9 @@ const components: Partial<Record<FieldType, Type<unknown>>> = {
   [FieldType.Step]: FormStep,
   [FieldType.Carousel]: ContentCarousel,
   [FieldType.Content]: ContentInput,
+  [FieldType.ImageList]: ImageListInput,
+  [FieldType.FileList]: FileListInput,
+  [FieldType.Signature]: FieldValueInput,
   [FieldType.Text]: FieldValueInput,
   [FieldType.MultiText]: FieldValueInput,
   [FieldType.Phone]: FieldValueInput,
