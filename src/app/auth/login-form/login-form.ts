@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, ElementRef, afterNextRender, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
@@ -11,6 +11,7 @@ import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Checkbox } from '@library/inputs/checkbox/checkbox';
 import { Password } from '@library/inputs/password/password';
 import { Text } from '@library/inputs/text/text';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -23,7 +24,7 @@ import { TenantHeading } from '../tenant-heading/tenant-heading';
 /** Signs in with a username and a password, or leads to what the sign-in still lacks. */
 @Component({
   selector: 'kv-login-form',
-  imports: [Password, RouterLink, TenantHeading, Text, TranslatePipe],
+  imports: [Checkbox, Password, RouterLink, TenantHeading, Text, TranslatePipe],
   templateUrl: './login-form.html',
   styleUrl: '../screen.css',
 })
@@ -56,6 +57,11 @@ export class LoginForm {
     combineLatest([params, queryParams])
       .pipe(takeUntilDestroyed())
       .subscribe(([params, query]) => this.fillIn({ ...params, ...query }));
+
+    // The password, for who was remembered.
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    const isEmpty = (field: HTMLInputElement) => !field.value;
+    afterNextRender(() => [...host.querySelectorAll('input')].find(isEmpty)?.focus());
   }
 
   protected async authorize(): Promise<void> {

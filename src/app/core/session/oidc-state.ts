@@ -12,8 +12,13 @@ export async function writeOidcState(appId: string, state: Record<string, string
   return (await encrypt(appId, new URLSearchParams(state).toString())).byteString;
 }
 
-/** Takes the state as the return address carries it: percent-encoded once. Fails when it is not ours. */
+/** Takes the state as the return address carries it: percent-encoded once. One that is not ours says nothing. */
 export async function readOidcState(appId: string, state: string): Promise<OidcState> {
-  const text = await decrypt({ key: appId, byteString: decodeURIComponent(state) });
-  return Object.fromEntries(new URLSearchParams(text));
+  try {
+    const text = await decrypt({ key: appId, byteString: decodeURIComponent(state) });
+    return Object.fromEntries(new URLSearchParams(text));
+  } catch (error) {
+    console.warn('readOidcState', error);
+    return {};
+  }
 }

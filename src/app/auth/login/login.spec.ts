@@ -1,0 +1,90 @@
+import { TestBed } from '@angular/core/testing';
+import { Config } from '@app/core/config/app-config';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { SavedUsersService } from '@app/core/session/saved-users-service';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { AuthProvider } from '@sdk';
+import { page } from 'vitest/browser';
+import { ProviderSignIn } from '../provider-sign-in';
+import { open, startSignIn, url } from '../testing/open-sign-in';
+
+const button = (name: string) => page.getByRole('button', { name });
+
+describe('kv-login', () => {
+  let left: URL[];
+
+  beforeEach(() => {
+    startSignIn({ korvane: { tenant: undefined } });
+    const { korvane } = TestBed.inject(Config);
+    korvane.tenant = 'acme';
+    korvane.tenantSettings = {
+      name: 'Acme',
+      rememberMe: true,
+      isPasswordAuthSupported: true,
+      authProviders: [
+        {
+          id: 1,
+          type: AuthProvider.Okta,
+          tenant: 'acme.okta.example',
+          authorizationEndpoint: 'https://acme.okta.example/authorize',
+        },
+      ],
+    };
+    left = [];
+    vi.spyOn(TestBed.inject(ProviderSignIn), 'open').mockImplementation((url) => left.push(new URL(url)));
+  });
+
+  it('signs a remembered user in the way of the last time', async () => {
+    const users = TestBed.inject(SavedUsersService);
+    users.add('ada', 'ada@acme.example');
+    users.add('ivo', 'ivo', '1');
+    await open('/login;projectId=7');
+    await button('ivo').first().click();
+    await vi.waitFor(() => expect(left[0]?.searchParams.get('login_hint')).toBe('ivo'));
+    await button('ada ada@acme.example').click();
+    await vi.waitFor(() => expect(url()).toBe('/login/form;username=ada;rememberMe=true;projectId=7'));
+  });
+
+  it('forgets a remembered user who is not wanted any more, and signs nobody in', async () => {
+    const users = TestBed.inject(SavedUsersService);
+    users.add('ada');
+    await open('/login');
+    const answers = [false, true];
+    vi.spyOn(TestBed.inject(ModalService), 'openConfirm').mockImplementation(async () => answers.shift());
+    const remove = button(`${SharedTermsTK.ActionRemove} ada`);
+    await remove.click();
+    await expect.element(remove).toBeVisible();
+    await remove.click();
+    await expect.element(remove).not.toBeInTheDocument();
+    expect(users.users).toEqual([]);
+    expect(url()).toBe('/login');
+  });
+
+  it('goes on with a sign-in that the identity provider has begun', async () => {
+    await open('/login?iss=https%3A%2F%2Facme.okta.example%2F');
+    await vi.waitFor(() => expect(left[0]?.host).toBe('acme.okta.example'));
+  });
+
+  it('begins none with a provider that the tenant does not know', async () => {
+    await open('/login?iss=https%3A%2F%2Fevil.example');
+    const message = CommonTK.SsoErrorAuthenticaionFailedMessage;
+    await expect.element(page.getByRole('alert')).toHaveTextContent(message);
+    expect(left).toEqual([]);
+  });
+
+  it('follows a link to another tenant', async () => {
+    await open('/login;tenant=default;projectId=depot');
+    await expect.element(page.getByRole('heading', { name: 'Harbour Works' })).toBeVisible();
+    await button(VeldraTK.LoginWithUsernameLabel).click();
+    await vi.waitFor(() => expect(url()).toBe('/login/form;projectId=depot'));
+  });
+
+  it('lets the user correct the name of the tenant', async () => {
+    await open('/login');
+    await button(VeldraTK.ActionChangeCompany).click();
+    await expect.element(page.getByLabelText(CommonTK.CompanyLabel)).toHaveValue('acme');
+    expect(TestBed.inject(Config).korvane.tenant).toBeNull();
+  });
+});

@@ -1,0 +1,68 @@
+import { TestBed } from '@angular/core/testing';
+import { Config } from '@app/core/config/app-config';
+import { Authentication } from '@app/core/session/auth-service';
+import { writeOidcState } from '@app/core/session/oidc-state';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { AuthProvider, KnRequestError } from '@sdk';
+import { page } from 'vitest/browser';
+import { open, startSignIn, url } from '../testing/open-sign-in';
+
+describe('the way back from an identity provider', () => {
+  const directoryUrl = 'https://directory.example';
+
+  function start(login: () => Promise<void> = async () => undefined) {
+    startSignIn({ korvane: { directoryUrl } });
+    TestBed.inject(Config).korvane.tenantSettings = {
+      name: 'Acme',
+      authProviders: [
+        { id: 1, type: AuthProvider.Azure },
+        { id: 2, type: AuthProvider.Auth0, useDirectory: false },
+        { id: 3, type: AuthProvider.Okta },
+      ],
+    };
+    return vi.spyOn(TestBed.inject(Authentication), 'login').mockImplementation(login);
+  }
+
+  it.each([
+    ['1', `${directoryUrl}/azure/callback`],
+    ['2', `${location.origin}/login/sso`],
+  ])('signs in with the code of provider %s, authorised for %s', async (provider_id, redirect_uri) => {
+    const login = start();
+    await open(`/login/sso?code=x&provider_id=${provider_id}`);
+    await vi.waitFor(() => expect(url()).toBe('/login/projects'));
+    expect(login).toHaveBeenCalledWith({ code: 'x', provider_id, redirect_uri });
+  });
+
+  it('believes the state that it sent out', async () => {
+    const login = start();
+    const redirectUri = 'https://app.example/login/sso?a=b%20c&d=e';
+    const { appId } = TestBed.inject(Config).korvane;
+    const state = encodeURIComponent(await writeOidcState(appId, { redirectUri, providerId: '3' }));
+    await open(`/login/sso?code=x&provider_id=1&state=${encodeURIComponent(state)}`);
+    const expected = { code: 'x', provider_id: '3', redirect_uri: redirectUri };
+    await vi.waitFor(() => expect(login).toHaveBeenCalledWith(expected));
+  });
+
+  it.each([
+    ['reason=Not+<b>you</b>', 'Not <b>you</b>'],
+    ['error=access_denied&error_description=You+refused', 'You refused'],
+    ['error=access_denied', 'access_denied'],
+    ['code=x&provider_id=3', CommonTK.SsoErrorAuthenticaionFailedMessage],
+    ['code=x&state=forged', CommonTK.SsoErrorAuthenticaionFailedMessage],
+    ['code=x&provider_id=1', CommonTK.SsoErrorAzureAuthenticationFailedMessage],
+    ['code=x&provider_id=2', CommonTK.SsoErrorAuth0AuthenticationFailedMessage],
+  ])('answers %s with "%s"', async (query, message) => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    start(() => Promise.reject(new KnRequestError('')));
+    await open(`/login/sso?${query}`);
+    await expect.element(page.getByRole('alert')).toHaveTextContent(message);
+    expect(url()).toBe('/login');
+  });
+
+  it('leads who still has to set up one-time codes to that', async () => {
+    start(() => Promise.reject(TestBed.inject(Authentication).createMfaSetupError()));
+    TestBed.inject(Authentication).userInfo = { id: '1', username: 'ada' };
+    await open('/login/sso?code=x&provider_id=1');
+    await vi.waitFor(() => expect(url()).toBe('/login/mfa'));
+  });
+});

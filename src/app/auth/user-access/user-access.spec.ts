@@ -1,0 +1,59 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { Config } from '@app/core/config/app-config';
+import { UserAccessManager } from '@app/core/session/user-access-manager';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { AuthProvider, KnRequestError, TenantAuthProvider } from '@sdk';
+import { page } from 'vitest/browser';
+import { open, startSignIn } from '../testing/open-sign-in';
+
+const access = () => TestBed.inject(UserAccessManager);
+const alert = page.getByRole('alert');
+
+describe('the frame of the sign-in screens', () => {
+  const providers: TenantAuthProvider[] = [{ id: 1, type: AuthProvider.Okta }];
+
+  it.each([
+    ['/login/form;username=ada?x=1', providers, '/login'],
+    ['/login/form', [], undefined],
+    ['/login/request-password-change', [], '/login/form'],
+    ['/login', providers, undefined],
+  ])('leads from %s with the providers %j back to %s', async (address, authProviders, expected) => {
+    startSignIn();
+    TestBed.inject(Config).korvane.tenantSettings = { name: 'Acme', authProviders };
+    await open(address);
+    const back = page.getByRole('link', { name: SharedTermsTK.ActionBack });
+    if (expected) await expect.element(back).toHaveAttribute('href', expected);
+    else expect(back.query()).toBeNull();
+  });
+
+  it('shows an error until the next screen, and one from the way there on that screen', async () => {
+    startSignIn();
+    await open('/login');
+    access().showError(new KnRequestError('Refused <b>twice</b>'));
+    await expect.element(alert).toHaveTextContent('Refused <b>twice</b>');
+
+    const router = TestBed.inject(Router);
+    await router.navigateByUrl('/login/form');
+    await expect.element(alert).toHaveTextContent('');
+
+    const leaving = router.navigateByUrl('/login/projects');
+    await vi.waitFor(() => expect(router.currentNavigation()).toBeTruthy());
+    access().showError(new KnRequestError('No projects'));
+    await leaving;
+    await expect.element(alert).toHaveTextContent('No projects');
+  });
+
+  it('shows what a denial says, with its markup and nothing that runs', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    startSignIn();
+    await open('/login');
+    await access().deny({ message: 'Use <strong>Acme</strong><img src="x" onerror="alert(1)">' });
+    await expect.element(page.getByText('Acme')).toBeVisible();
+    expect(document.querySelector('strong')?.parentElement?.innerHTML).toBe(
+      'Use <strong>Acme</strong><img src="x">',
+    );
+    await access().deny();
+    await expect.element(page.getByText('Acme')).not.toBeInTheDocument();
+  });
+});
