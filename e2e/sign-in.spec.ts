@@ -1,0 +1,171 @@
+import type { Page } from '@playwright/test';
+import { demoPassword } from '../local-platform/content/users.ts';
+import { oneTimeCode } from '../local-platform/one-time-code.ts';
+import { serveApp } from './app-server.ts';
+import { findBarriers } from './barriers.ts';
+import { connectTo } from './connect.ts';
+import {
+  identityProviderPage,
+  loginFormScreen,
+  loginScreen,
+  mfaScreen,
+  selectProjectScreen,
+  tenantSelectorScreen,
+} from './screens/sign-in.ts';
+import { expect, test } from './test.ts';
+
+const isSignedIn = (page: Page) => expect(page).toHaveURL(/#\/$/);
+
+test.beforeEach(({ platform }) => platform.reset());
+
+test('a wrong password is refused, the right one lets in, also after a reload', async ({ page, faults }) => {
+  await loginScreen(page).open();
+  await loginScreen(page).withUsername.click();
+  await loginFormScreen(page).signIn('inspector', 'wrong');
+  await expect(loginScreen(page).error).toHaveText('Invalid username or password');
+  await loginFormScreen(page).signIn('inspector');
+  await isSignedIn(page);
+  await page.reload();
+  await isSignedIn(page);
+  // The browser itself reports the refusal.
+  expect(faults).toEqual([expect.stringContaining('400')]);
+});
+
+test('a remembered user only types the password', async ({ page }) => {
+  const form = loginFormScreen(page);
+  await form.open();
+  await form.rememberMeLabel.click();
+  await form.signIn('supervisor');
+  await selectProjectScreen(page).logout.click();
+  await loginScreen(page).rememberedUser('supervisor').click();
+  await expect(form.username).toHaveValue('supervisor');
+  await expect(form.rememberMe).toBeChecked();
+  await expect(form.password).toBeFocused();
+});
+
+test('one-time codes are set up once, and asked for from then on', async ({ page, browser, platform }) => {
+  const screen = mfaScreen(page);
+  await loginFormScreen(page).signIn('enrolling');
+  await screen.code.fill('12345');
+  await screen.verify.click();
+  await expect(loginScreen(page).error).toHaveText('Invalid MFA Code');
+  await screen.code.fill(oneTimeCode((await screen.secret.textContent())!));
+  await screen.verify.click();
+  await isSignedIn(page);
+
+  const other = await browser.newPage({ baseURL: new URL(page.url()).origin });
+  await loginFormScreen(other).signIn('enrolling');
+  await mfaScreen(other).code.fill(oneTimeCode(platform.state.user('enrolling')!.mfaSecret!));
+  await mfaScreen(other).verify.click();
+  await isSignedIn(other);
+  await other.close();
+});
+
+test('an identity provider signs the user in, or sends back who refuses', async ({ page }) => {
+  const login = loginScreen(page);
+  await login.open();
+  await login.withProvider('Okta').click();
+  await identityProviderPage(page).refuse.click();
+  await expect(login.error).toHaveText('You refused to sign in');
+  await login.withProvider('Okta').click();
+  await identityProviderPage(page).signInAs('inspector').click();
+  await isSignedIn(page);
+});
+
+test('who may open several projects chooses one', async ({ page }) => {
+  await loginFormScreen(page).signIn('supervisor');
+  const screen = selectProjectScreen(page);
+  await screen.go.click();
+  await expect(page.getByText('Please select a project')).toBeVisible();
+  await screen.project.selectOption({ index: 2 });
+  await screen.go.click();
+  await isSignedIn(page);
+});
+
+test('a platform out of reach can be asked again', async ({ page, platform }) => {
+  platform.state.faults.add({ path: '/v0/settings', status: 503 });
+  const login = loginScreen(page);
+  await login.open();
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await expect(login.heading).toHaveText('Harbour Works');
+  await expect(login.error).toBeEmpty();
+});
+
+for (const language of ['en', 'it', 'ru', 'pt-BR']) {
+  test(`every screen speaks to everybody in ${language}`, async ({ page, faults }) => {
+    await page.emulateMedia({ reducedMotion: 'reduce' });
+    await page.addInitScript((code) => localStorage.setItem('KnLanguage', code), language);
+    const submit = page.locator('form .kn-button').first();
+
+    async function check(): Promise<void> {
+      await page.waitForLoadState('networkidle');
+      expect(await page.locator('body').innerText()).not.toMatch(/[a-z]_[a-z]/);
+      expect(await findBarriers(page)).toEqual([]);
+    }
+
+    async function signIn(username: string): Promise<void> {
+      await page.goto('/#/login/form');
+      await page.locator('input[name=username]').fill(username);
+      await page.locator('input[name=password]').fill(demoPassword);
+      await submit.click();
+    }
+
+    await loginScreen(page).open();
+    await check();
+    await page.locator('nav .kn-action').first().click();
+    await expect(page.getByRole('dialog')).toBeVisible();
+    await check();
+    await page.keyboard.press('Escape');
+    await page.goto('/#/login/form');
+    await submit.click();
+    await check();
+    await page.goto('/#/login/request-password-change');
+    await page.locator('input[name=username]').fill('inspector');
+    await submit.click();
+    await expect(page.locator('form')).toBeHidden();
+    await check();
+    await signIn('supervisor');
+    await expect(page).toHaveURL(/projects$/);
+    await check();
+    await page.locator('form .tertiary').click();
+    await signIn('enrolling');
+    await expect(page).toHaveURL(/mfa$/);
+    await check();
+    expect(faults).toEqual([]);
+  });
+}
+
+test.describe('without a company of its own', () => {
+  test.use({
+    baseURL: async ({ platform }, use) => {
+      const fillIn = connectTo(platform.url);
+      const app = await serveApp({
+        folder: 'dist/browser',
+        fillIn: (environment) => {
+          fillIn(environment);
+          delete environment.korvane['tenant'];
+        },
+      });
+      await use(app.url);
+      await app.close();
+    },
+  });
+
+  test('the application asks for it first', async ({ page }) => {
+    await loginScreen(page).open();
+    const selector = tenantSelectorScreen(page);
+    await selector.company.fill('Default');
+    await selector.next.click();
+    await expect(loginScreen(page).heading).toHaveText('Harbour Works');
+    await page.getByRole('button', { name: 'Change Company' }).click();
+    await expect(selector.company).toHaveValue('default');
+  });
+
+  test('a link cannot send it to another host', async ({ page, baseURL, platform }) => {
+    const hosts = new Set<string>();
+    page.on('request', (request) => hosts.add(new URL(request.url()).origin));
+    await page.goto('/#/login?iss=x&tenant=evil.test%2F');
+    await expect(tenantSelectorScreen(page).company).toBeVisible();
+    expect([...hosts].sort()).toEqual([baseURL, platform.url].sort());
+  });
+});
