@@ -6,8 +6,13 @@ import { root } from './prepare.mjs';
 /** What may load before a user has signed in, compressed. Lower it as soon as the figure allows. */
 const budget = 250_000;
 
-/** Entry points of the build that the way to a signed-in user opens. */
-const early = [/^src\/main\.ts$/, /^src\/app\/auth\//, /\/icon-shapes\.ts$/, /^angular:(styles|script)\//];
+/** Entry points of the build that the way to a signed-in user opens. Only who asks for help opens the contacts. */
+const early = [
+  /^src\/main\.ts$/,
+  /^src\/app\/auth\/(?!contact-info-modal)/,
+  /\/icon-shapes\.ts$/,
+  /^angular:(styles|script)\//,
+];
 
 /** Fails the build when the way to a signed-in user has grown too heavy. */
 export function checkSize() {

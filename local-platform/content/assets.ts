@@ -3,8 +3,8 @@ import type { Asset } from './shapes.ts';
 const drawing = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`;
 
-const bridge = `<path d="M0 70h240" stroke="#193643" stroke-width="6"/>
-  <path d="M60 90V20M180 90V20M0 66Q30 60 60 20Q120 90 180 20Q210 60 240 66" fill="none" stroke="#234c5d" stroke-width="4"/>`;
+const bridge = `<path d="M0 70h240" stroke="#00a5b2" stroke-width="6"/>
+  <path d="M60 90V20M180 90V20M0 66Q30 60 60 20Q120 90 180 20Q210 60 240 66" fill="none" stroke="#8fd6dc" stroke-width="4"/>`;
 
 const helmet = `<path d="M40 110a80 80 0 0 1 160 0z" fill="#ff6600"/><path d="M25 110h190v14H25z" fill="#c94f00"/>`;
 

@@ -5,8 +5,11 @@ import { ModalContainer } from '@library/foundation/modal/modal-container/modal-
 import { ModalService } from '@library/foundation/modal/modal.service';
 import { ThemeProvider } from '@library/foundation/theme/theme-provider';
 import { ToastContainer } from '@library/foundation/toast/toast-container';
-import { Environment } from './core/environment';
+import { ShellNavigationService } from './content/navigation/navigation-service';
+import { Config } from './core/config/app-config';
+import { AppDeviceService } from './core/device/app-device-service';
 import { InitStep } from './core/init-step';
+import { PageTitle } from './shell/page-title';
 
 @Component({
   selector: 'kh-app',
@@ -23,8 +26,20 @@ export class App {
   protected readonly modals = inject(ModalService);
 
   constructor() {
-    const { themeConfig, theme } = inject(Environment);
-    inject(ThemeProvider).theme = themeConfig?.cssVariables ?? theme ?? {};
+    this.wearTheme();
+    inject(ShellNavigationService).init();
+    inject(PageTitle).follow();
     for (const step of inject(InitStep, { optional: true }) ?? []) step.run();
+
+    const device = inject(AppDeviceService);
+    void device.initDeepLinks();
+    void device.hideSplashScreen();
+  }
+
+  private wearTheme(): void {
+    const { themeConfig, theme, korvane } = inject(Config);
+    const themes = inject(ThemeProvider);
+    themes.theme = themeConfig.cssVariables ?? theme ?? {};
+    themes.setStyle('ui-main-background-image', `url("${korvane.productBackground}")`);
   }
 }

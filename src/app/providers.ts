@@ -1,35 +1,42 @@
 import {
   EnvironmentProviders,
   ErrorHandler,
+  Injector,
   inject,
   makeEnvironmentProviders,
   provideAppInitializer,
   provideBrowserGlobalErrorListeners,
 } from '@angular/core';
 import {
+  RouteReuseStrategy,
   provideRouter,
   withComponentInputBinding,
   withHashLocation,
   withRouterConfig,
 } from '@angular/router';
+import { DataDisplayService } from '@library/data/display/data-display-service';
 import { WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { FeatureFlagProvider } from '@library/foundation/feature-flag-provider';
+import { LocationProvider } from '@library/foundation/location/location-provider';
 import { provideComponentLibrary } from '@library/providers';
 import { MissingTranslationHandler, TranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { PublishedContent } from '@sdk';
 import { VeldraContent } from './content/veldra-content';
 import { TenantFeatureFlagProvider } from './core/config/tenant-feature-flag-provider';
-import { AppContextProvider } from './core/context/app-context-provider';
 import { Environment } from './core/environment';
 import { AppErrorHandler } from './core/errors/app-error-handler';
 import { InitStep } from './core/init-step';
+import { Conditions } from './core/permissions/conditions';
 import { LogoutCleanupStep } from './core/session/logout-cleanup-step';
 import { AppTranslateLoader } from './core/translations/app-translate-loader';
 import { MissingTranslationReporter } from './core/translations/missing-translation-reporter';
 import { TranslationsService } from './core/translations/translations-service';
 import { providePlatform } from './core/platform-providers';
+import { provideLate } from './late-providers';
 import { routes } from './routes';
+import { BrowserSupportService } from './shell/browser-support-service';
+import { AppRouteReuseStrategy } from './shell/routing/app-route-reuse-strategy';
 
 /** Everything that the application binds. Where a token is bound several times, the last binding wins. */
 export function provideApplication(environment: Environment): EnvironmentProviders {
@@ -50,10 +57,13 @@ function provideShell(): EnvironmentProviders {
   ]);
 }
 
+/** What signed-in screens ask for; `screen-providers.ts` binds it. */
+const lateTokens = [Conditions, ContextProvider, DataDisplayService, LocationProvider];
+
 /** What the screens need. */
 function provideVeldra(): EnvironmentProviders {
   return makeEnvironmentProviders([
-    { provide: ContextProvider, useExisting: AppContextProvider },
+    provideLate(...lateTokens),
     { provide: InitStep, useExisting: LogoutCleanupStep, multi: true },
   ]);
 }
@@ -65,7 +75,11 @@ function provideApp({ useHashUrls }: Environment): EnvironmentProviders {
     provideRouter(
       routes,
       withComponentInputBinding(),
-      withRouterConfig({ canceledNavigationResolution: 'computed' }),
+      withRouterConfig({
+        canceledNavigationResolution: 'computed',
+        // A record's address names its table too: no screen may take the one for the other.
+        paramsInheritanceStrategy: 'emptyOnly',
+      }),
       ...(useHashUrls ? [withHashLocation()] : []),
     ),
     provideTranslateService({
@@ -75,7 +89,12 @@ function provideApp({ useHashUrls }: Environment): EnvironmentProviders {
         useExisting: MissingTranslationReporter,
       },
     }),
-    provideAppInitializer(() => inject(TranslationsService).register(['en', 'it', 'ru', 'pt-BR'])),
+    { provide: RouteReuseStrategy, useExisting: AppRouteReuseStrategy },
+    provideAppInitializer(async () => {
+      const injector = inject(Injector);
+      await inject(TranslationsService).register(['en', 'it', 'ru', 'pt-BR']);
+      await injector.get(BrowserSupportService).allowed;
+    }),
     providePlatform(),
     { provide: PublishedContent, useExisting: VeldraContent },
     WindowResizeEventHandler,

@@ -1,14 +1,19 @@
 import { CanActivateFn, Route, Routes } from '@angular/router';
 import { RunSeriallyGuard } from '@library/foundation/run-serially-guard';
+import { NodeOutlet } from './content/navigation/node-outlet';
+import { backNavigationGuard } from './core/guards/leave-guards';
 import { loginOptionsGuard } from './core/guards/login-options-guard';
+import { mainAreaGuards } from './core/guards/main-area-guards';
 import { mfaGuard } from './core/guards/mfa-guard';
 import { ProjectsGuard } from './core/guards/projects-guard';
 import { signedOutGuard } from './core/guards/signed-out-guard';
 import { tenantGuard } from './core/guards/tenant-guard';
 import {
+  errorSegment,
   identityAuthorizeSegment,
   identityHoldSegment,
   mfaSegment,
+  nodeSegment,
   projectsSegment,
   requestPasswordChangeSegment,
   signInFormSegment,
@@ -17,6 +22,10 @@ import {
   tenantSelectorSegment,
 } from './core/route-segments';
 import { developerRoutes } from './developer-routes';
+import { lateProvidersGuard } from './late-providers';
+import { nodeGuard } from './shell/guards/node-guard';
+import { structureGuard } from './shell/guards/structure-guard';
+import { forSameNode } from './shell/routing/app-route-reuse-strategy';
 
 /** Each guard starts when the one before it has allowed the route. */
 const guardedBy = (...guards: CanActivateFn[]): Route => ({
@@ -71,6 +80,29 @@ const signInRoutes: Routes = [
   },
 ];
 
+/** Published content, below a node of the navigation and by itself. */
+const contentRoutes: Routes = [];
+
+const mainRoutes: Routes = [
+  {
+    path: '',
+    pathMatch: 'full',
+    loadComponent: () => import('./content/home/home').then((file) => file.Home),
+  },
+  {
+    path: errorSegment,
+    loadComponent: () => import('./content/error-message/error-page').then((file) => file.ErrorPage),
+  },
+  {
+    path: `${nodeSegment}/:nodeId`,
+    component: NodeOutlet,
+    canActivate: [nodeGuard],
+    data: { keepsScreen: forSameNode },
+    children: contentRoutes,
+  },
+  ...contentRoutes,
+];
+
 /** The only importer of screens; each loads when it is opened. */
 export const routes: Routes = [
   {
@@ -85,4 +117,11 @@ export const routes: Routes = [
     children: signInRoutes.map((route) => ({ runGuardsAndResolvers: 'always', ...route })),
   },
   ...developerRoutes,
+  {
+    path: '',
+    ...guardedBy(...mainAreaGuards, lateProvidersGuard, structureGuard),
+    canDeactivate: [backNavigationGuard],
+    loadComponent: () => import('./shell/main/main').then((file) => file.Main),
+    children: mainRoutes,
+  },
 ];

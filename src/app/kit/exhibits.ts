@@ -59,4 +59,5 @@ export const exhibits: Routes = [
     loadComponent: () => import('./exhibits/signatures').then((file) => file.SignaturesExhibit),
   },
   { path: 'display', loadComponent: () => import('./exhibits/display').then((file) => file.DisplayExhibit) },
+  { path: 'shell', loadComponent: () => import('./exhibits/shell').then((file) => file.ShellExhibit) },
 ];

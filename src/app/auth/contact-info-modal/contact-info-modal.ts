@@ -3,6 +3,7 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { SsoService } from '@app/core/session/sso-service';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { DataDisplayListItem } from '@library/data/display/data-display-value';
+import { KnDataDisplayService } from '@library/display/kn-data-display-service';
 import { DataDisplayList } from '@library/display/list/data-display-list';
 import { CloseButton } from '@library/foundation/modal/close-button/close-button';
 import { ModalData } from '@library/foundation/modal/modal-config';
@@ -21,6 +22,8 @@ export interface ContactInfoModalData {
   templateUrl: './contact-info-modal.html',
   styleUrl: './contact-info-modal.css',
   host: { class: 'kn-form-card' },
+  // Signed-in screens have one of their own, which has not loaded yet.
+  providers: [{ provide: DataDisplayService, useExisting: KnDataDisplayService }],
 })
 export class ContactInfoModal {
   protected readonly veldraTK = VeldraTK;

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { StorageService } from '@library/foundation/device/storage-service';
-import { Company, ProjectInfo } from '@sdk';
+import { Company, ProjectInfo, StructureNode } from '@sdk';
 import { Environment } from '../environment';
 import { Epoch } from '../epoch';
 import { StoredValue } from '../stored-value';
@@ -17,6 +17,7 @@ export class StoredContext {
   private readonly stored = {
     preview: new StoredValue<boolean>(this.storage, 'VeldraPreview'),
     project: new StoredValue<ProjectInfo>(this.storage, 'VeldraProject'),
+    structure: new StoredValue<StructureNode>(this.storage, 'VeldraStructure'),
     company: new StoredValue<Company>(this.storage, 'VeldraCompany'),
     pins: new StoredValue<PinRecord[]>(this.storage, 'VeldraPins'),
   };
@@ -25,6 +26,7 @@ export class StoredContext {
     return this.stored.preview.value ?? false;
   }
   set preview(preview: boolean) {
+    if (preview !== this.preview) this.structure = null;
     this.stored.preview.value = preview;
   }
 
@@ -32,8 +34,19 @@ export class StoredContext {
     return this.stored.project.value;
   }
   set project(project: ProjectInfo | null | undefined) {
-    if (project?.id !== this.project?.id) this.epoch.advance();
+    if (project?.id !== this.project?.id) {
+      this.epoch.advance();
+      this.structure = null;
+    }
     this.stored.project.value = project;
+  }
+
+  /** The navigation that the project, or its preview, published when the platform was last asked. */
+  get structure(): StructureNode | null {
+    return this.stored.structure.value;
+  }
+  set structure(structure: StructureNode | null) {
+    this.stored.structure.value = structure;
   }
 
   get company(): Company | null {

@@ -33,7 +33,7 @@ const open = { _state: 'Open', site: { id: 'pier' } };
 const closed = { _state: 'Closed', site: { id: 'yard' } };
 
 function check(permissions: UserPermission[], action: PermissionAction, options: PermissionOptions = {}) {
-  const checker = new PermissionChecker(permissions, TestBed.inject(ConditionEvaluator));
+  const checker = new PermissionChecker(permissions, () => TestBed.inject(ConditionEvaluator));
   return checker.check(document, action, options);
 }
 

@@ -1,5 +1,5 @@
 import { AstNode, PermissionAction, UserPermission } from '@sdk';
-import { ConditionEvaluator } from './condition-evaluator';
+import type { ConditionEvaluator } from './condition-evaluator';
 import { PermissionResourceTree, lookupResource } from './permission-resource-tree';
 import {
   FieldsPermissions,
@@ -30,7 +30,7 @@ export class PermissionChecker {
 
   constructor(
     permissions: readonly UserPermission[],
-    private readonly conditions: ConditionEvaluator,
+    private readonly conditions: () => Pick<ConditionEvaluator, 'isMet'>,
   ) {
     this.permissions = permissions.map(mapToUserPermissionInfo);
   }
@@ -43,7 +43,7 @@ export class PermissionChecker {
       if (!permission.pathRegEx.test(joined)) return [];
       const grant = permission.actions.find(({ name }) => name === action);
       if (!grant || (field !== undefined && !isFieldGranted(field, action, permission))) return [];
-      const isMet = skipCondition || this.conditions.isMet(grant.condition, target, context);
+      const isMet = skipCondition || this.conditions().isMet(grant.condition, target, context);
       return isMet ? [{ permission, condition: grant.condition }] : [];
     });
     const restrictions = grants.map(({ condition }) => condition);

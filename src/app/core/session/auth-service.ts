@@ -1,4 +1,4 @@
-import { InjectionToken, Service, computed, inject } from '@angular/core';
+import { InjectionToken, Injector, Service, computed, inject } from '@angular/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { StorageService } from '@library/foundation/device/storage-service';
@@ -31,7 +31,7 @@ import { Config } from '../config/app-config';
 import { ShellTK } from '../dictionaries/shell';
 import { EditedDataService } from '../edited-data/edited-data-service';
 import { Epoch } from '../epoch';
-import { ConditionEvaluator } from '../permissions/condition-evaluator';
+import { Conditions } from '../permissions/conditions';
 import { normalizePermissions } from '../permissions/normalize-permissions';
 import { GrantedInfo, PermissionChecker, PermissionOptions } from '../permissions/permission-checker';
 import { getProjectPath } from '../permissions/resource-paths';
@@ -60,7 +60,7 @@ export class AuthService {
   private readonly me = inject(MeClient);
   private readonly config = inject(Config).korvane;
   private readonly epoch = inject(Epoch);
-  private readonly conditions = inject(ConditionEvaluator);
+  private readonly injector = inject(Injector);
   private readonly access = inject(UserAccessManager);
   private readonly sso = inject(SsoService);
   private readonly savedUsers = inject(SavedUsersService);
@@ -74,7 +74,9 @@ export class AuthService {
     permissions: new StoredValue<UserPermission[]>(this.storage, 'KnUserPermissions'),
     projects: new StoredValue<ProjectInfo[]>(this.storage, 'VeldraAllowedProjects'),
   };
-  private readonly checker = computed(() => new PermissionChecker(this.userPermissions, this.conditions));
+  private readonly checker = computed(
+    () => new PermissionChecker(this.userPermissions, () => this.injector.get(Conditions)),
+  );
   private readonly readableProjects = computed(() => this.filterProjects());
   private pendingLogout?: Promise<boolean>;
 

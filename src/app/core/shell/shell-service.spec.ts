@@ -35,7 +35,7 @@ describe('ShellService', () => {
   it('moves the drawers of the frame that has registered', () => {
     shell().toggleMenuDrawer();
     shell().openRightDrawer();
-    const menuDrawer = { open: false, icon: 'hamburger' };
+    const menuDrawer = { open: false };
     shell().register({ menuDrawer });
     const opened = vi.fn();
     shell().menuOpened.subscribe(opened);

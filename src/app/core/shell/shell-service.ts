@@ -9,7 +9,6 @@ export enum ShellMode {
 
 export interface ShellDrawer {
   open: boolean;
-  readonly icon: string;
 }
 
 /** The frame around the signed-in screens. */

@@ -6,6 +6,8 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { connection } from '@sdk/testing/local-platform';
 import { TenantFeatureFlagProvider } from '../config/tenant-feature-flag-provider';
 import { Environment, PlatformEnvironment } from '../environment';
+import { ConditionEvaluator } from '../permissions/condition-evaluator';
+import { Conditions } from '../permissions/conditions';
 import { providePlatform } from '../platform-providers';
 
 interface CoreOptions extends Omit<Partial<Environment>, 'korvane'> {
@@ -34,6 +36,7 @@ export function startCore({ korvane, routes = [], providers = [], ...environment
         useValue: { env: 'prod', version: '2.4.5', ...environment, korvane: platform },
       },
       { provide: FeatureFlagProvider, useExisting: TenantFeatureFlagProvider },
+      { provide: Conditions, useExisting: ConditionEvaluator },
       provideTranslateService(),
       provideRouter(routes),
       providePlatform(),

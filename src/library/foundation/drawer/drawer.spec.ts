@@ -52,6 +52,23 @@ describe('kn-drawer', () => {
     expect(host.changes).toEqual([false]);
   });
 
+  it('closes when a finger pushes it back', async () => {
+    const { host, element } = show();
+    host.isOpen.set(true);
+    await expect.element(drawer).toBeVisible();
+    const push = (distance: number) => {
+      const finger = { pointerType: 'touch', clientX: 200, bubbles: true };
+      const panel = element.querySelector('h2')!;
+      panel.dispatchEvent(new PointerEvent('pointerdown', finger));
+      panel.dispatchEvent(new PointerEvent('pointerup', { ...finger, clientX: 200 + distance }));
+    };
+    push(-100);
+    push(20);
+    expect(host.changes).toEqual([]);
+    push(100);
+    expect(host.changes).toEqual([false]);
+  });
+
   it('opens and closes by its handle', async () => {
     const { host } = show();
     await page.getByRole('button', { name: SharedTermsTK.ActionExpand }).click();

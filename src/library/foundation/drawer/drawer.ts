@@ -15,11 +15,12 @@ import { Icon } from '../icon/icon';
 import { ModalService } from '../modal/modal.service';
 import { nameOfDialog } from '../modal/name-of-dialog';
 import { returnFocus } from '../modal/return-focus';
+import { Swipe } from '../swipe/swipe';
 
 /** A panel that slides in from the right, over the page. */
 @Component({
   selector: 'kn-drawer',
-  imports: [Icon, TranslatePipe],
+  imports: [Icon, Swipe, TranslatePipe],
   templateUrl: './drawer.html',
   styleUrl: './drawer.css',
   host: { '[class.visible]': 'open()', '(keydown.escape)': 'escape()' },

@@ -2,6 +2,8 @@ import { Directive, input } from '@angular/core';
 import { LayoutDirection } from '@sdk';
 import { SingleChoice } from '../single-choice';
 
+let count = 0;
+
 const numberOr = (standard: number) => (value?: number | string | null) => Number(value) || standard;
 
 /** What the group tells the layout that shows its options. */
@@ -13,5 +15,5 @@ export abstract class RadioGroup extends SingleChoice {
   /** "Radio" or "Button". */
   readonly boolTemplate = input('Radio');
 
-  readonly groupName = this.fieldId;
+  readonly groupName = `kn-radio-${count++}`;
 }

@@ -1,0 +1,28 @@
+import type { Page } from '@playwright/test';
+import { Caller } from '../local-platform/testing/caller.ts';
+
+/** Leaves the page as a user's earlier visit would have: signed in, with a project open. */
+export async function rememberSignIn(
+  page: Page,
+  platformUrl: string,
+  { username = 'inspector', project = 'harbour' } = {},
+): Promise<void> {
+  const caller = new Caller(platformUrl);
+  const token = await caller.signIn(username);
+  const read = async (path: string) => (await caller.call('GET', `/v0/${path}`, { token })).body as unknown;
+  const [user, projects] = await Promise.all([read('me'), read('projects')]);
+  const stored = {
+    VeldraTenant: 'default',
+    KnToken: token,
+    KnExpiresAt: new Date(Date.now() + 3_600_000).toISOString(),
+    KnUser: JSON.stringify(user),
+    VeldraAllowedProjects: JSON.stringify(projects),
+    VeldraProject: JSON.stringify((projects as { id: string }[]).find(({ id }) => id === project)),
+  };
+  // Any file of the application's origin will do.
+  await page.goto('/assets/start-page/start-page.css');
+  await page.evaluate(
+    (entries) => Object.entries(entries).forEach(([key, value]) => localStorage.setItem(key, value)),
+    stored,
+  );
+}

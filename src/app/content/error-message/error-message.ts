@@ -1,0 +1,55 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { MessageLevel } from '@library/foundation/message-level';
+import { Message } from '@library/foundation/message/message';
+import { Panel } from '@library/foundation/panel/panel';
+import { TranslateService } from '@ngx-translate/core';
+import { ErrorType, ensureKnRequestError } from '@sdk';
+
+const messages: Partial<Record<ErrorType, string>> = {
+  [ErrorType.Server]: SharedTermsTK.ErrorServer,
+  [ErrorType.NotFound]: ShellTK.ErrorContentNotFound,
+  [ErrorType.Forbidden]: ShellTK.ErrorRequestForbidden,
+  [ErrorType.Unauthorized]: ShellTK.ErrorRequestUnauthorized,
+};
+
+/** Stands in the place of content that cannot be shown. */
+@Component({
+  selector: 'kh-error-message',
+  imports: [Message, Panel],
+  template: `
+    <kn-panel>
+      <kn-message class="{{ level() }} raised" [icon]="level() + 'Solid'">
+        <h2>{{ heading() }}</h2>
+        <p>{{ text() }}</p>
+      </kn-message>
+    </kn-panel>
+  `,
+  styleUrl: './error-message.css',
+})
+export class ErrorMessage {
+  /** What the error says, unless a title or a message is given. */
+  readonly error = input<unknown>();
+  readonly title = input<string>();
+  readonly message = input<string>();
+  readonly level = input(MessageLevel.Error);
+
+  private readonly translate = inject(TranslateService);
+  private readonly type = computed(() => {
+    const error = this.error();
+    return error ? ensureKnRequestError(error).type : ErrorType.Unknown;
+  });
+
+  protected readonly heading = computed(() => {
+    const isServer = this.type() === ErrorType.Server;
+    return this.title()?.trim() || this.say(isServer ? SharedTermsTK.ErrorServer : SharedTermsTK.Error);
+  });
+  protected readonly text = computed(
+    () => this.message()?.trim() || this.say(messages[this.type()] ?? SharedTermsTK.ErrorUnknown),
+  );
+
+  private say(key: string): string {
+    return this.translate.instant(key) as string;
+  }
+}

@@ -1,0 +1,87 @@
+import { Service, inject } from '@angular/core';
+import { StoredContext } from '@app/core/context/stored-context';
+import { Epoch } from '@app/core/epoch';
+import { Authentication } from '@app/core/session/auth-service';
+import { waitAtMost } from '@app/core/wait-at-most';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import {
+  ErrorType,
+  PublishedContent,
+  StructureNode,
+  StructureNodeType,
+  ensureKnRequestError,
+  isAbortError,
+} from '@sdk';
+import { withBuiltScreens } from './built-screens';
+import { ShellNavigationService } from './navigation-service';
+
+const empty: StructureNode = { nodeId: '0', type: StructureNodeType.Empty, children: [] };
+
+/** Fetches the project's navigation, and keeps it for starts without a network. */
+@Service()
+export class ProjectStructure {
+  private readonly auth = inject(Authentication);
+  private readonly content = inject(PublishedContent);
+  private readonly context = inject(StoredContext);
+  private readonly navigation = inject(ShellNavigationService);
+  private readonly epoch = inject(Epoch);
+  private readonly window = inject(WindowWrapper);
+  /** One function, so that the window calls it once, however often the platform could not be reached. */
+  private readonly tryAgain = () => void (this.auth.isAuthenticated && this.refresh());
+
+  /** Does not wait long for a platform whose last answer is known; what comes later takes its place. */
+  async load(): Promise<void> {
+    const known = this.context.structure;
+    this.show(known ?? empty);
+    await waitAtMost(known ? 500 : 10_000, this.refresh());
+  }
+
+  private async refresh(): Promise<void> {
+    const isCurrent = this.epoch.begin();
+    try {
+      const structure = await this.fetch();
+      if (isCurrent()) this.replace(structure);
+    } catch (failure) {
+      if (isCurrent()) await this.endure(failure);
+    }
+  }
+
+  private async fetch(): Promise<StructureNode> {
+    try {
+      return await this.content.getStructure();
+    } catch (failure) {
+      if (ensureKnRequestError(failure).type === ErrorType.NotFound) return empty;
+      throw failure;
+    }
+  }
+
+  /** Most often nothing is new, and the menu stays as it is. */
+  private replace(structure: StructureNode): void {
+    if (JSON.stringify(structure) === JSON.stringify(this.context.structure)) return;
+    this.show(structure);
+    try {
+      this.context.structure = structure;
+    } catch (error) {
+      console.warn('ProjectStructure: no room to keep the navigation', error);
+    }
+  }
+
+  /** What is known serves while the platform cannot be reached; a refusal ends the session. */
+  private async endure(failure: unknown): Promise<void> {
+    // The session has ended already.
+    if (isAbortError(failure)) return;
+    const { code, message, type } = ensureKnRequestError(failure);
+    const isUnauthorized = type === ErrorType.Unauthorized;
+    const isUnreachable = code === undefined && !isUnauthorized;
+    if (isUnreachable || (type === ErrorType.Server && this.context.structure)) {
+      console.warn('ProjectStructure: the navigation may be out of date', failure);
+      this.window.addEventListener('online', this.tryAgain, { once: true });
+    } else {
+      await this.auth.logout({ error: isUnauthorized ? undefined : message });
+    }
+  }
+
+  private show(structure: StructureNode): void {
+    this.navigation.structure = withBuiltScreens(structure);
+  }
+}

@@ -1,0 +1,53 @@
+import { Component, DestroyRef, effect, inject } from '@angular/core';
+import { RouterOutlet } from '@angular/router';
+import { Config } from '@app/core/config/app-config';
+import { StoredContext } from '@app/core/context/stored-context';
+import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { ShellService } from '@app/core/shell/shell-service';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { Progress } from '@library/foundation/progress/progress';
+import { ThemeProvider } from '@library/foundation/theme/theme-provider';
+import { SideDrawer } from '../drawer/side-drawer';
+import { Header } from '../header/header';
+import { Shell } from '../layout/shell';
+import { MenuDrawer } from '../menu-drawer/menu-drawer';
+import { Nav } from '../nav/nav';
+import { Settings } from '../settings/settings';
+
+/** Everything that a signed-in user sees. */
+@Component({
+  selector: 'kv-main',
+  imports: [Header, MenuDrawer, Nav, Progress, RouterOutlet, Settings, Shell, SideDrawer],
+  templateUrl: './main.html',
+  styleUrl: './main.css',
+})
+export class Main {
+  protected readonly shell = inject(ShellService);
+  protected readonly platform = inject(Config).korvane;
+
+  constructor() {
+    this.wearProjectTheme();
+    this.askBeforeUnloading();
+  }
+
+  /** For as long as the project is open. */
+  private wearProjectTheme(): void {
+    const { themeConfig, theme } = inject(Config);
+    const themes = inject(ThemeProvider);
+    const project = inject(StoredContext).project;
+    if (project?.theme && !themeConfig.disableProjectTheme) themes.theme = project.theme;
+    inject(DestroyRef).onDestroy(() => (themes.theme = themeConfig.cssVariables ?? theme ?? {}));
+  }
+
+  /** Reloading, closing the window and following a link to elsewhere pass no guard of ours. */
+  private askBeforeUnloading(): void {
+    const editedData = inject(EditedDataService);
+    const window = inject(WindowWrapper);
+    const ask = (event: Event) => event.preventDefault();
+    effect((onCleanup) => {
+      if (!editedData.edited) return;
+      window.addEventListener('beforeunload', ask);
+      onCleanup(() => window.removeEventListener('beforeunload', ask));
+    });
+  }
+}

@@ -1,0 +1,42 @@
+import { Component, ElementRef, afterRenderEffect, signal, viewChild } from '@angular/core';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { returnFocus } from '@library/foundation/modal/return-focus';
+import { Swipe } from '@library/foundation/swipe/swipe';
+import { TranslatePipe } from '@ngx-translate/core';
+import { OpenState } from '../drawer/open-state';
+
+/** Holds the menu at the left edge: over the screen, or beside it where there is room for both. */
+@Component({
+  selector: 'kh-menu-drawer',
+  imports: [Swipe, TranslatePipe],
+  templateUrl: './menu-drawer.html',
+  styleUrl: './menu-drawer.css',
+  host: {
+    '[class.open]': 'open',
+    '[class.pinned]': 'isPinned()',
+    '(keydown.escape)': 'open = isPinned()',
+  },
+})
+export class MenuDrawer extends OpenState {
+  /** The frame has room for the menu beside the screen. */
+  readonly isPinned = signal(false);
+
+  protected readonly sharedTK = SharedTermsTK;
+  protected readonly shellTK = ShellTK;
+  private readonly panel = viewChild.required<ElementRef<HTMLElement>>('panel');
+
+  constructor() {
+    super();
+    afterRenderEffect((onCleanup) => {
+      if (!this.coversScreen) return;
+      const before = document.activeElement;
+      this.panel().nativeElement.focus({ preventScroll: true });
+      onCleanup(() => returnFocus(before));
+    });
+  }
+
+  get coversScreen(): boolean {
+    return this.open && !this.isPinned();
+  }
+}

@@ -1,0 +1,38 @@
+import { Service, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { ShellNavigationService } from '@app/content/navigation/navigation-service';
+import { ShellService } from '@app/core/shell/shell-service';
+import { TranslateService } from '@ngx-translate/core';
+import { StructureNode } from '@sdk';
+
+/** Names the page that is shown, until its screen knows better. */
+@Service()
+export class PageTitle {
+  private readonly navigation = inject(ShellNavigationService);
+  private readonly router = inject(Router);
+  private readonly shell = inject(ShellService);
+  private readonly translate = inject(TranslateService);
+  private path?: string;
+
+  follow(): void {
+    this.navigation.navigationEnd.subscribe((node) => this.show(node));
+  }
+
+  private show(node: StructureNode | null): void {
+    // The same page: its screen stays, and so does the title that the screen gave it.
+    const [path] = this.router.url.split(';');
+    if (path === this.path) return;
+    this.path = path;
+    this.shell.setTitle(node?.nodeId ? node.name : this.findRouteTitle());
+  }
+
+  /** The innermost route knows best. */
+  private findRouteTitle(): string | undefined {
+    let title: string | undefined;
+    for (let route = this.router.routerState.snapshot.root.firstChild; route; route = route.firstChild) {
+      const { titleTranslationKey: key, titleParams } = route.data;
+      if (key) title = this.translate.instant(key, titleParams) as string;
+    }
+    return title;
+  }
+}

@@ -1,0 +1,63 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { RouteReuseStrategy, RouterOutlet, provideRouter, withRouterConfig } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
+import {
+  AppRouteReuseStrategy,
+  ScreenComparison,
+  forSameContent,
+  forSameNode,
+  forSameRecord,
+  never,
+} from './app-route-reuse-strategy';
+
+@Component({ imports: [RouterOutlet], template: '<router-outlet />' })
+class Screen {}
+
+const screen = (
+  path: string,
+  keepsScreen?: ScreenComparison,
+  children = [{ path: '**', component: Screen }],
+) => ({
+  path,
+  component: Screen,
+  data: { keepsScreen },
+  children,
+});
+
+const content = [screen('new', forSameContent), screen(':id', forSameContent)];
+
+it.each([
+  ['a table whose filters change', 'claims;state=open', 'claims;state=closed', true],
+  ['another table', 'claims', 'sites', false],
+  ['a new form', 'claims/new;$definition=a;x=1', 'claims/new;$definition=a;x=2', true],
+  ['another new form', 'claims/new;$definition=a', 'claims/new;$definition=b', false],
+  ['a record in detail', 'claims/9;mode=detail;tab=1', 'claims/9;mode=detail;tab=2', true],
+  ['another record', 'claims/9;mode=detail', 'claims/10;mode=detail', false],
+  ['a node', 'n/1/a', 'n/1/b', true],
+  ['another node', 'n/1/a', 'n/2/a', false],
+  ['another detail', 'detail/1', 'detail/2', false],
+  ['a detail', 'detail/1;a=1', 'detail/1;a=2', true],
+  ['a document', 'file/1;a=1', 'file/1;a=2', false],
+])('keeps its screen for %s: %s, %s', async (_, before, after, isKept) => {
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: RouteReuseStrategy, useExisting: AppRouteReuseStrategy },
+      provideRouter(
+        [
+          screen('n/:nodeId', forSameNode),
+          screen('detail/:id', forSameRecord),
+          screen('file/:id', never),
+          screen(':identifier', forSameContent, content),
+        ],
+        withRouterConfig({ paramsInheritanceStrategy: 'emptyOnly' }),
+      ),
+    ],
+  });
+  const harness = await RouterTestingHarness.create(before);
+  const innermost = () => harness.fixture.debugElement.queryAll(By.directive(Screen)).at(-1)!;
+  const shown = innermost().componentInstance as Screen;
+  await harness.navigateByUrl(after);
+  expect(innermost().componentInstance === shown).toBe(isKept);
+});

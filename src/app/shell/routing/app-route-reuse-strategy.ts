@@ -1,0 +1,46 @@
+import { Service } from '@angular/core';
+import { ActivatedRouteSnapshot, BaseRouteReuseStrategy } from '@angular/router';
+
+/** Whether the screen of the current route also serves the future one. */
+export type ScreenComparison = (future: ActivatedRouteSnapshot, current: ActivatedRouteSnapshot) => boolean;
+
+/** A route keeps its screen while only its parameters change, unless its data has a `keepsScreen` of its own. */
+@Service()
+export class AppRouteReuseStrategy extends BaseRouteReuseStrategy {
+  override shouldReuseRoute(future: ActivatedRouteSnapshot, current: ActivatedRouteSnapshot): boolean {
+    // Not the snapshot's data, which children inherit.
+    const keepsScreen = current.routeConfig?.data?.['keepsScreen'] as ScreenComparison | undefined;
+    return keepsScreen ? keepsScreen(future, current) : super.shouldReuseRoute(future, current);
+  }
+}
+
+/** For screens that load what they show once. */
+export const never: ScreenComparison = () => false;
+
+export const forSameNode: ScreenComparison = (future, current) =>
+  'nodeId' in future.params ? isEqual('nodeId', future, current) : future.routeConfig === current.routeConfig;
+
+/** For the details of a table's record. */
+export const forSameRecord: ScreenComparison = (future, current) =>
+  'id' in future.params && isEqual('id', future, current);
+
+/** For published content: a list keeps its place while its filters change, a new form what was typed. */
+export const forSameContent: ScreenComparison = (future, current) => {
+  const has = (name: string) => name in future.params && name in current.params;
+  const areBoth = (path: string) =>
+    [future, current].every(({ routeConfig }) => routeConfig?.path === path) &&
+    isEqual('identifier', future.parent, current.parent);
+  return (
+    (has('identifier') &&
+      isEqual('nodeId', future.parent, current.parent) &&
+      isEqual('identifier', future, current)) ||
+    (has('mode') && has('id') && isEqual('id', future, current)) ||
+    areBoth('user-profile') ||
+    (areBoth('new') && isEqual('$definition', future, current))
+  );
+};
+
+type Route = ActivatedRouteSnapshot | null;
+
+const isEqual = (name: string, future: Route, current: Route) =>
+  future?.params[name] === current?.params[name];

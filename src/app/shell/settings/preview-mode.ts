@@ -1,0 +1,61 @@
+import { Service, inject } from '@angular/core';
+import { StoredContext } from '@app/core/context/stored-context';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { Environment } from '@app/core/environment';
+import { Authentication } from '@app/core/session/auth-service';
+import { ShellMode, ShellService } from '@app/core/shell/shell-service';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { TranslateService } from '@ngx-translate/core';
+
+/** Shows content that is not published yet to those who may see it. */
+@Service()
+export class PreviewMode {
+  private readonly auth = inject(Authentication);
+  private readonly context = inject(StoredContext);
+  private readonly editedData = inject(EditedDataService);
+  private readonly modals = inject(ModalService);
+  private readonly shell = inject(ShellService);
+  private readonly translate = inject(TranslateService);
+  private readonly window = inject(WindowWrapper);
+  private readonly fixedMode = inject(Environment).korvane.preview;
+
+  /** The user may choose. */
+  get isAvailable(): boolean {
+    return this.fixedMode === undefined && this.auth.canAccessPreview;
+  }
+
+  get isOn(): boolean {
+    return this.fixedMode ?? this.context.preview;
+  }
+
+  /** Tells the frame, and takes a user who may no longer preview back to what is published. */
+  start(): void {
+    if (this.fixedMode === undefined && this.isOn && !this.isAvailable) return this.change();
+    this.shell.mode = this.isOn ? ShellMode.Preview : ShellMode.Stable;
+  }
+
+  async toggle(): Promise<void> {
+    const question = this.isOn
+      ? VeldraTK.SettingsModalChangeModeProductionMessage
+      : VeldraTK.SettingsModalChangeModePreviewMessage;
+    const warning = this.editedData.edited ? `?<br>\n${this.text(ShellTK.UnsavedChangesModalMessage)}` : '';
+    const isConfirmed = await this.modals.openConfirm({
+      title: this.text(VeldraTK.SettingsModalChangeModeTitle),
+      message: this.text(question) + warning,
+    });
+    if (isConfirmed) this.change();
+  }
+
+  private change(): void {
+    this.context.preview = !this.context.preview;
+    this.editedData.clearEdited();
+    this.window.location.reload();
+  }
+
+  private text(key: string): string {
+    return this.translate.instant(key) as string;
+  }
+}

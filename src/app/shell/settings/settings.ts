@@ -1,0 +1,88 @@
+import { Component, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { Config } from '@app/core/config/app-config';
+import { StoredContext } from '@app/core/context/stored-context';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { getMePath } from '@app/core/permissions/resource-paths';
+import { projectsSegment, signInSegment } from '@app/core/route-segments';
+import { Authentication } from '@app/core/session/auth-service';
+import { ShellService } from '@app/core/shell/shell-service';
+import { TranslationsService } from '@app/core/translations/translations-service';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { FeatureFlag } from '@library/foundation/feature-flag';
+import { Icon } from '@library/foundation/icon/icon';
+import { LinkTarget } from '@library/foundation/link-target/link-target';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { PermissionAction } from '@sdk';
+import { PreviewMode } from './preview-mode';
+
+/** How the user works: in which project, language and version, and until when. */
+@Component({
+  selector: 'kv-settings',
+  imports: [FeatureFlag, Icon, LinkTarget, RouterLink, TranslatePipe],
+  templateUrl: './settings.html',
+  styleUrl: './settings.css',
+})
+export class Settings {
+  protected readonly shellTK = ShellTK;
+  protected readonly sharedTK = SharedTermsTK;
+  protected readonly veldraTK = VeldraTK;
+  protected readonly projectsRoute = ['/', signInSegment, projectsSegment];
+
+  protected readonly config = inject(Config);
+  protected readonly context = inject(StoredContext);
+  protected readonly auth = inject(Authentication);
+  protected readonly preview = inject(PreviewMode);
+  protected readonly shell = inject(ShellService);
+  protected readonly translations = inject(TranslationsService);
+  private readonly editedData = inject(EditedDataService);
+  private readonly modals = inject(ModalService);
+  private readonly translate = inject(TranslateService);
+  private readonly window = inject(WindowWrapper);
+
+  constructor() {
+    this.preview.start();
+    this.shell.toggleMode.pipe(takeUntilDestroyed()).subscribe(() => void this.preview.toggle());
+  }
+
+  protected get languages(): string[] {
+    const { project } = this.context;
+    return project ? this.translations.availableProjectLanguages(project) : [];
+  }
+
+  /** Who is signed in, unless the build or the platform keeps profiles to itself. */
+  protected get userName(): string | undefined {
+    const user = this.auth.userInfo;
+    const mayRead = this.auth.getGrantedInfoWithoutCondition(getMePath(), PermissionAction.Read).granted;
+    if (!user || !mayRead || this.config.flags['hideMyProfile']) return undefined;
+    return [user.firstName, user.lastName].filter(Boolean).join(' ') || user.username;
+  }
+
+  protected async reload(): Promise<void> {
+    if (this.editedData.edited && !(await this.confirmReload())) return;
+    this.editedData.clearEdited();
+    this.window.location.reload();
+  }
+
+  protected async chooseLanguage(): Promise<void> {
+    const { ChangeLanguageModal } =
+      await import('@app/core/translations/change-language-modal/change-language-modal');
+    const { languages, translations } = this;
+    await this.modals.openFit(ChangeLanguageModal, { languages, current: translations.currentLanguage });
+  }
+
+  private confirmReload(): Promise<boolean | undefined> {
+    const text = (key: string) => this.translate.instant(key) as string;
+    return this.modals.openConfirm({
+      title: text(ShellTK.UnsavedChangesModalTitle),
+      message: text(ShellTK.UnsavedChangesModalMessage),
+      confirmLabel: text(SharedTermsTK.ActionRefresh),
+      cancelLabel: text(ShellTK.DontLeaveLabel),
+    });
+  }
+}
