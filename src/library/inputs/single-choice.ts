@@ -1,6 +1,8 @@
-import { Directive, computed, input, output } from '@angular/core';
+import { Directive, Input, computed, input, output, signal } from '@angular/core';
 import { KnControlValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { isDictionary } from '@sdk';
+
+let count = 0;
 
 /** What the inputs that choose one of their options have in common. Options are the callers' own values. */
 @Directive({
@@ -13,7 +15,6 @@ import { isDictionary } from '@sdk';
 export abstract class SingleChoice extends KnControlValueAccessor {
   readonly id = input<string>();
   readonly label = input<string>();
-  readonly options = input([], { transform: (options?: readonly unknown[] | null) => options ?? [] });
   /** The property of an option that names it. */
   readonly nameProperty = input('name');
   /** The property of an option that is the value, in place of the option. */
@@ -23,10 +24,21 @@ export abstract class SingleChoice extends KnControlValueAccessor {
 
   override readonly valueChange = output<unknown>();
 
+  /** Ties the label to what it names. */
+  protected readonly fieldId = `kn-choice-${count++}`;
+  private readonly offered = signal<readonly unknown[]>([]);
   private readonly match = computed(() => this.findOption(this.value));
   /** A value that is none of the options, such as one that is no longer offered: it stays until another is chosen. */
   readonly unmatchedValue = computed(() => (this.match() === undefined && this.value) || undefined);
   readonly choice = computed(() => this.match() ?? this.unmatchedValue());
+
+  @Input()
+  get options(): readonly unknown[] {
+    return this.offered();
+  }
+  set options(options: readonly unknown[] | null | undefined) {
+    this.offered.set(options ?? []);
+  }
 
   choose(option: unknown): void {
     const property = this.valueProperty();
@@ -40,7 +52,7 @@ export abstract class SingleChoice extends KnControlValueAccessor {
     const trackBy = this.trackBy();
     const valueProperty = this.valueProperty();
     const key = trackBy && read(value, trackBy);
-    return this.options().find(
+    return this.options.find(
       (option) =>
         option === value ||
         (trackBy && isPresent(key) && read(option, trackBy) === key) ||

@@ -6,11 +6,12 @@ import { CheckboxContainer } from '@library/inputs/checkbox/checkbox-container';
 import { BoolRadios } from '@library/inputs/radio/bool-radios';
 import { ContentRadios } from '@library/inputs/radio/content-radios';
 import { Radio } from '@library/inputs/radio/radio';
+import { Select } from '@library/inputs/select/select';
 import { Switch } from '@library/inputs/switch/switch';
 
 @Component({
   selector: 'kv-choices-exhibit',
-  imports: [BoolRadios, Checkbox, CheckboxContainer, ContentRadios, Help, Radio, Switch],
+  imports: [BoolRadios, Checkbox, CheckboxContainer, ContentRadios, Help, Radio, Select, Switch],
   template: `
     <h2>Check boxes</h2>
     <div class="columns">
@@ -73,6 +74,20 @@ import { Switch } from '@library/inputs/switch/switch';
     </kn-radio>
     <kn-radio class="inline" label="Inline" [options]="weather" />
     <kn-radio class="survey" label="In a survey" columns="4" [options]="weather" [value]="weather[2]" />
+    <h2>Lists</h2>
+    <div class="columns">
+      <kn-select label="Weather" placeholder="Choose" [options]="weather" />
+      <kn-select label="Without a placeholder" [options]="weather" />
+      <kn-select label="Chosen" placeholder="None" [options]="weather" [value]="weather[1]" />
+      <kn-select label="No longer offered" [options]="weather" value="Hail" />
+      <kn-select label="Wrong" placeholder="Choose" [options]="weather" [control]="wrong" />
+      <kn-select label="Disabled" [options]="weather" [value]="weather[1]" disabled="true" />
+      <kn-select class="warning" label="Warning" [options]="weather" [value]="weather[1]" />
+      <kn-select class="floating" label="Floating" placeholder="Choose" [options]="weather" />
+      <kn-select class="floating" label="Floating, chosen" [options]="weather" [value]="weather[1]" />
+      <kn-select class="table-cell" label="In a table" [options]="weather" [value]="weather[1]" />
+    </div>
+    <kn-select class="inline" label="Inline" [options]="weather" [value]="weather[1]" />
     <h2>Switches</h2>
     <div class="columns">
       <kn-switch label="Off" />

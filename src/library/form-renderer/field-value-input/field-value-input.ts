@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { FieldType } from '@sdk';
+import { Signature } from '@library/inputs/signature/signature';
 import { Email } from '@library/inputs/text/email';
 import { Phone } from '@library/inputs/text/phone';
 import { Text } from '@library/inputs/text/text';
@@ -11,7 +12,7 @@ import { LabelNotes } from '../label-notes';
 /** The input of every type of field that has none of its own. */
 @Component({
   selector: 'kn-input',
-  imports: [Email, FieldInputConnection, LabelNotes, Phone, Text, Textarea, Url],
+  imports: [Email, FieldInputConnection, LabelNotes, Phone, Signature, Text, Textarea, Url],
   templateUrl: './field-value-input.html',
 })
 export class FieldValueInput extends FieldInput {

@@ -12,7 +12,12 @@ import { FormStep } from '@library/form-engine/containers/form-stepper/form-step
 import { FormStepper } from '@library/form-engine/containers/form-stepper/form-stepper';
 import { Section } from '@library/form-engine/containers/section/section';
 import { Separator } from '@library/form-engine/containers/separator/separator';
+import { BoolInput } from '../bool-input/bool-input';
+import { ChoiceInput } from '../choice-input/choice-input';
+import { Survey } from '@library/form-engine/containers/survey/survey';
 import { ContentInput } from '../content-input/content-input';
+import { FileListInput } from '../file-list-input/file-list-input';
+import { ImageListInput } from '../file-list-input/image-list-input';
 import { FieldValueInput } from '../field-value-input/field-value-input';
 
 /** What edits each type of field. */
@@ -25,6 +30,12 @@ const components: Partial<Record<FieldType, Type<unknown>>> = {
   [FieldType.Step]: FormStep,
   [FieldType.Carousel]: ContentCarousel,
   [FieldType.Content]: ContentInput,
+  [FieldType.Survey]: Survey,
+  [FieldType.Bool]: BoolInput,
+  [FieldType.Choice]: ChoiceInput,
+  [FieldType.ImageList]: ImageListInput,
+  [FieldType.FileList]: FileListInput,
+  [FieldType.Signature]: FieldValueInput,
   [FieldType.Text]: FieldValueInput,
   [FieldType.MultiText]: FieldValueInput,
   [FieldType.Phone]: FieldValueInput,

@@ -6,6 +6,7 @@ import { ContentCarousel } from '@library/form-engine/containers/content-carouse
 import { FieldGroup } from '@library/form-engine/containers/field-group/field-group';
 import { Section } from '@library/form-engine/containers/section/section';
 import { Separator } from '@library/form-engine/containers/separator/separator';
+import { SurveyDescription } from '@library/form-engine/containers/survey/survey-description';
 import { ContentInput } from '../content-input/content-input';
 import { FieldDescription } from '../field-description/field-description';
 
@@ -16,6 +17,7 @@ const containers: Partial<Record<FieldType, Type<unknown>>> = {
   [FieldType.Step]: FieldGroup,
   [FieldType.ActionGroup]: ActionGroup,
   [FieldType.Separator]: Separator,
+  [FieldType.Survey]: SurveyDescription,
   [FieldType.Content]: ContentInput,
   [FieldType.Carousel]: ContentCarousel,
 };

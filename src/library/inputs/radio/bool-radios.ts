@@ -11,7 +11,7 @@ import { RadioOption } from './radio-option';
   imports: [Grid, NamePropertyPipe, RadioInputWrapper, RadioOption],
   template: `
     <div knGrid columnGap="sm" [columns]="group.columns()">
-      @for (option of group.options(); track $index) {
+      @for (option of group.options; track $index) {
         <kn-radio-input-wrapper
           [label]="option | nameProperty: group.nameProperty()"
           [icon]="isYes(option) ? tick : cross"

@@ -2,8 +2,6 @@ import { Directive, input } from '@angular/core';
 import { LayoutDirection } from '@sdk';
 import { SingleChoice } from '../single-choice';
 
-let count = 0;
-
 const numberOr = (standard: number) => (value?: number | string | null) => Number(value) || standard;
 
 /** What the group tells the layout that shows its options. */
@@ -15,5 +13,5 @@ export abstract class RadioGroup extends SingleChoice {
   /** "Radio" or "Button". */
   readonly boolTemplate = input('Radio');
 
-  readonly groupName = `kn-radio-${count++}`;
+  readonly groupName = this.fieldId;
 }

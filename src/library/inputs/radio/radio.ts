@@ -11,7 +11,7 @@ import { RadioInputs } from './radio-inputs';
   template: `
     @if (label()) {
       <div class="kn-input-label">
-        <span [id]="groupName">{{ label() }}</span>
+        <span [id]="fieldId">{{ label() }}</span>
         <ng-content />
       </div>
     }
@@ -24,7 +24,7 @@ import { RadioInputs } from './radio-inputs';
   host: {
     role: 'radiogroup',
     '[attr.id]': 'id()',
-    '[attr.aria-labelledby]': 'label() ? groupName : null',
+    '[attr.aria-labelledby]': 'label() ? fieldId : null',
     '[attr.aria-invalid]': 'control.showError',
   },
 })

@@ -1,0 +1,30 @@
+import { Component, computed, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { FieldTemplate } from '@sdk';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { Checkbox } from '@library/inputs/checkbox/checkbox';
+import { BoolRadios } from '@library/inputs/radio/bool-radios';
+import { Radio } from '@library/inputs/radio/radio';
+import { FieldInput, FieldInputConnection } from '../field-input';
+import { LabelNotes } from '../label-notes';
+
+/** A question that is answered with yes or no. */
+@Component({
+  selector: 'kn-bool',
+  imports: [BoolRadios, Checkbox, FieldInputConnection, LabelNotes, Radio],
+  templateUrl: './bool-input.html',
+})
+export class BoolInput extends FieldInput {
+  private readonly translate = inject(TranslateService);
+
+  protected readonly templates = FieldTemplate;
+  protected readonly options = computed(() => {
+    const { options } = this.field;
+    if (options.length)
+      return options.map(({ identifier, name }) => ({ name, value: identifier === 'true' }));
+    return [
+      { name: this.translate.instant(CommonTK.YesLabel), value: true },
+      { name: this.translate.instant(CommonTK.NoLabel), value: false },
+    ];
+  });
+}

@@ -1,0 +1,44 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { FieldTemplate, FieldType, isDataSeed } from '@sdk';
+import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';
+import { FormFieldService } from '@library/form-engine/behaviours/form-field-service';
+import { ContentRadios } from '@library/inputs/radio/content-radios';
+import { Radio } from '@library/inputs/radio/radio';
+import { FieldInput, FieldInputConnection } from '../field-input';
+import { LabelNotes } from '../label-notes';
+
+/** One of several options: those of the field, of its data source, or of the survey around it. */
+@Component({
+  selector: 'kn-choice-input',
+  imports: [ContentRadios, DataSeedMappingsDisplay, FieldInputConnection, LabelNotes, Radio],
+  templateUrl: './choice-input.html',
+})
+export class ChoiceInput extends FieldInput {
+  private readonly rules = inject(FormFieldService);
+  private readonly loadedOptions = signal<unknown[] | undefined>(undefined);
+
+  protected readonly templates = FieldTemplate;
+  protected readonly survey = computed(() => {
+    const { parent } = this.field;
+    return parent?.type === FieldType.Survey ? parent : undefined;
+  });
+  /** Of a record the whole is stored, of an option its identifier. */
+  protected readonly properties = computed(() =>
+    this.field.sourceConfig
+      ? { name: '_display', value: undefined, trackBy: '_id' }
+      : { name: 'name', value: 'identifier', trackBy: 'identifier' },
+  );
+  protected readonly seed = computed(() => (isDataSeed(this.content) ? this.content : undefined));
+
+  get options(): unknown[] {
+    return this.loadedOptions() ?? this.field.options;
+  }
+
+  set options(options: unknown[] | undefined) {
+    this.loadedOptions.set(options);
+  }
+
+  retry(): void {
+    void this.rules.updateDataSourceOptions();
+  }
+}
