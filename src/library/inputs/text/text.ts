@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { NativeControl } from '@library/controls/native-control';
@@ -15,4 +15,6 @@ import { TextLike } from '../text-like';
 export class Text extends TextLike {
   /** Chooses the keyboard of a phone; the form of the text is the validators' business. */
   protected readonly type: string = 'text';
+  /** Asks a phone for other keys than those of the type. */
+  readonly inputmode = input<string>();
 }
