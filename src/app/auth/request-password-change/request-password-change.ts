@@ -22,7 +22,7 @@ import { requiredText } from '../required-text';
         <p>{{ veldraTK.RequestPasswordChangeFeedbackEmailSent | translate }}</p>
       </kn-message>
     } @else {
-      <form (submit)="$event.preventDefault(); resetPassword()">
+      <form autocapitalize="none" (submit)="$event.preventDefault(); resetPassword()">
         <kn-text
           knAutofocus
           name="username"

@@ -18,7 +18,7 @@ import { signInRoutes } from '../sign-in-routes';
   selector: 'kv-tenant-selector',
   imports: [Autofocus, Text, TranslatePipe],
   template: `
-    <form (submit)="$event.preventDefault(); setTenant()">
+    <form autocapitalize="none" (submit)="$event.preventDefault(); setTenant()">
       <kn-text
         knAutofocus
         name="tenant"

@@ -8,6 +8,7 @@ import { Login } from '../login/login';
 import { LoginForm } from '../login-form/login-form';
 import { Mfa } from '../mfa/mfa';
 import { RequestPasswordChange } from '../request-password-change/request-password-change';
+import { SelectProject } from '../select-project/select-project';
 import { SsoCallback } from '../sso-callback/sso-callback';
 import { TenantSelector } from '../tenant-selector/tenant-selector';
 import { UserAccess } from '../user-access/user-access';
@@ -25,6 +26,7 @@ const routes: Routes = [
       { path: 'form', component: LoginForm },
       { path: 'request-password-change', component: RequestPasswordChange },
       { path: 'mfa', component: Mfa },
+      { path: 'projects', component: SelectProject },
       { path: 'sso', component: SsoCallback },
       { path: 'tenant', component: TenantSelector },
       { path: '**', component: Elsewhere },

@@ -1,0 +1,53 @@
+import { TestBed } from '@angular/core/testing';
+import { StoredContext } from '@app/core/context/stored-context';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { Authentication } from '@app/core/session/auth-service';
+import { SavedUsersService } from '@app/core/session/saved-users-service';
+import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
+import { causeFault } from '@sdk/testing/local-platform';
+import { page } from 'vitest/browser';
+import { open, startSignIn, url } from '../testing/open-sign-in';
+
+const project = page.getByLabelText(VeldraTK.ProjectLabel);
+const alert = page.getByRole('alert');
+
+describe('kv-select-project', () => {
+  beforeEach(async () => {
+    startSignIn();
+    await TestBed.inject(TenantSettingsService).sync();
+    const auth = TestBed.inject(Authentication);
+    await auth.login({ username: 'supervisor', password: 'veldra-demo-1' }, true);
+    auth.allowedProjects = [
+      { id: 'harbour', name: 'Harbour' },
+      { id: 'depot', name: 'Depot' },
+    ];
+    TestBed.inject(SavedUsersService).updateProject(auth.userInfo, 'depot');
+  });
+
+  it.each([
+    ['', 'Depot'],
+    ['?autofill=false', VeldraTK.SelectProjectPlaceholder],
+  ])('opened with "%s", begins with %s', async (query, expected) => {
+    await open(`/login/projects${query}`);
+    await expect.element(project).toHaveDisplayValue(expected);
+  });
+
+  it('opens the project of a link at once', async () => {
+    await open('/login/projects;projectId=harbour');
+    await vi.waitFor(() => expect(url()).toBe('/'));
+    expect(TestBed.inject(StoredContext).project?.id).toBe('harbour');
+  });
+
+  it('says so when the project does not open', async () => {
+    await causeFault('/projects/harbour', { status: 500 });
+    await open('/login/projects;projectId=harbour');
+    await expect.element(alert).not.toBeEmptyDOMElement();
+    expect(url()).toBe('/login/projects;projectId=harbour');
+  });
+
+  it('says so when there is no project', async () => {
+    TestBed.inject(Authentication).allowedProjects = [];
+    await open('/login/projects');
+    await expect.element(alert).toHaveTextContent(VeldraTK.SelectProjectErrorNoProjects);
+  });
+});
