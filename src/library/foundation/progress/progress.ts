@@ -61,14 +61,8 @@ export class Progress {
   private set(value: number | undefined): void {
     if (value === undefined) return;
     this.value.set(value);
-    if (value < 1) {
-      // Who knows how far a task is needs no guess.
-      clearInterval(this.ticks);
-      this.ticks = undefined;
-    } else if (!this.ticks) {
-      // A full bar hides by itself.
-      this.run();
-    }
+    // A full bar hides by itself.
+    if (value === 1 && !this.ticks) this.run();
   }
 
   /** Moves at prime ticks only, so that the bar slows down the longer the task takes. */

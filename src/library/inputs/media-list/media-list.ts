@@ -74,11 +74,6 @@ export class MediaList extends LabelledInput<FileData[]> {
     return !this.disabled && this.files().length < (this.maxLength() ?? Infinity);
   }
 
-  /** Nothing lets the bar creep: not every uploader tells how far it is. The last bit is the store's answer. */
-  protected toBar({ completed, progress }: MediaInputFile): number | undefined {
-    return completed ? 1 : progress ? 0.1 + progress * 0.85 : undefined;
-  }
-
   protected add(chosen: readonly File[] = []): void {
     this.control.markAsDirty();
     for (const file of chosen) {
