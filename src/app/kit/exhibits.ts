@@ -47,6 +47,7 @@ export const exhibits: Routes = [
     loadComponent: () => import('./exhibits/language').then((file) => file.LanguageExhibit),
   },
   { path: 'texts', loadComponent: () => import('./exhibits/texts').then((file) => file.TextsExhibit) },
+  { path: 'numbers', loadComponent: () => import('./exhibits/numbers').then((file) => file.NumbersExhibit) },
   {
     path: 'passwords',
     loadComponent: () => import('./exhibits/passwords').then((file) => file.PasswordsExhibit),

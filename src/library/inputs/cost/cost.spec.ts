@@ -1,0 +1,58 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { KnControl } from '@library/controls/kn-control';
+import { CostModelFormat } from '@sdk';
+import { page, userEvent } from 'vitest/browser';
+import { Cost } from './cost';
+
+const aud = (amount: number) => ({ amount, currency: 'AUD' });
+
+@Component({
+  selector: 'kn-cost-page',
+  imports: [Cost],
+  template: `
+    <kn-cost label="Cost" [value]="value()" [control]="control" (valueChange)="values.push($event)" />
+    <button type="button">Next</button>
+  `,
+})
+class CostPage {
+  readonly value = signal<CostModelFormat | undefined>(undefined);
+  readonly control = new KnControl();
+  readonly values: unknown[] = [];
+}
+
+describe('kn-cost', () => {
+  const field = page.getByLabelText('Cost');
+  const open = () => TestBed.createComponent(CostPage).componentInstance;
+
+  it.each([
+    ['2.5', [aud(200), aud(250)], 2.5],
+    ['0.29', [aud(20), aud(29)], 0.29],
+    ['0', [], null],
+    ['1.234', [aud(100), aud(120), aud(123), undefined], null],
+    ['-5', [], null],
+  ])(
+    'reports whole cents while "%s" is typed, and shows what it holds when left',
+    async (keys, values, left) => {
+      const page = open();
+      await userEvent.type(field, keys);
+      expect(page.values).toEqual(values);
+      await expect.element(field).toHaveValue(Number(keys));
+      await userEvent.tab();
+      await expect.element(field).toHaveValue(left);
+    },
+  );
+
+  it('shows a cost that arrives later, and leaves it as it is', async () => {
+    const { control, value } = open();
+    await expect.element(field).toHaveValue(null);
+    value.set(aud(1234));
+    await expect.element(field).toHaveValue(12.34);
+    const saved = { amount: 28.999999999999996, currency: 'NZD' };
+    control.setValue(saved);
+    await expect.element(field).toHaveValue(0.29);
+    await userEvent.click(field);
+    await userEvent.tab();
+    expect(control.value).toBe(saved);
+  });
+});

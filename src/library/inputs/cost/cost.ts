@@ -1,0 +1,39 @@
+import { Component, input } from '@angular/core';
+import { ErrorLine } from '@library/controls/error/error-line';
+import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
+import { Underline } from '@library/controls/underline/underline';
+import { CostModelFormat, isDictionary } from '@sdk';
+import { NumberLike } from '../number/number-like';
+import { unknownCategory } from '../text-like';
+
+/** An amount of money, typed in units of the currency and stored in hundredths of them. */
+@Component({
+  selector: 'kn-cost',
+  imports: [ErrorLine, Underline],
+  templateUrl: './cost.html',
+  providers: [provideValueAccessor(() => Cost)],
+})
+export class Cost extends NumberLike<CostModelFormat> {
+  /** The currency's symbol, which stands before the amount. */
+  readonly suffix = input('$');
+  readonly currency = input('AUD');
+
+  protected readonly autocomplete = unknownCategory();
+
+  override get value(): CostModelFormat | null | undefined {
+    return super.value;
+  }
+  override set value(value: CostModelFormat | null | undefined) {
+    super.value = isDictionary(value) ? value : undefined;
+  }
+
+  protected override toNumber(cost: CostModelFormat | null | undefined): number | undefined {
+    return cost?.amount ? Math.round(cost.amount) / 100 : undefined;
+  }
+
+  /** Nothing for an amount below zero, or with more than two decimals. */
+  protected override toValue(amount: number | undefined): CostModelFormat | null {
+    if (!amount || !/^\d+(\.\d{1,2})?$/.test(String(amount))) return null;
+    return { amount: Math.round(amount * 100), currency: this.currency() };
+  }
+}
