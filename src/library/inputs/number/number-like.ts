@@ -33,9 +33,9 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
   /** A page that writes each change back comes too late for a user who goes on with a point, or deletes. */
   override set value(value: Value | null | undefined) {
     if (this.lastCharacter === '.' || this.lastCharacter === 'delete') return;
-    if (this.patternUtil.isEqual(value, this.control.value)) return;
+    const isNew = !this.patternUtil.isEqual(value, this.control.value);
     super.value = value;
-    this.show(this.toNumber(value));
+    if (isNew) this.show(this.toNumber(value));
   }
 
   private get field(): HTMLInputElement {

@@ -30,48 +30,42 @@ describe('kn-password-advanced', () => {
   const field = page.getByLabelText('Password');
   const warning = page.getByText(CommonTK.CreatePasswordErrorPwnedPassword);
   const generate = page.getByTitle(CommonTK.CreatePasswordActionGeneratePassword);
-  const passwords = { generate: vi.fn(), hasBeenPwned: vi.fn<(password: string) => Promise<boolean>>() };
 
   async function open() {
-    vi.resetAllMocks();
-    TestBed.configureTestingModule({
-      providers: [
-        provideTranslateService(),
-        { provide: PasswordService, useValue: passwords },
-        { provide: MarkdownProvider, useValue: { render: (text: string) => text } },
-      ],
-    });
+    const markdown = { provide: MarkdownProvider, useValue: { render: (text: string) => text } };
+    TestBed.configureTestingModule({ providers: [provideTranslateService(), markdown] });
+    const hasBeenPwned = vi.spyOn(TestBed.inject(PasswordService), 'hasBeenPwned').mockResolvedValue(false);
     const fixture = TestBed.createComponent(PasswordPage);
     await fixture.whenStable();
-    return fixture.componentInstance;
+    return { ...fixture.componentInstance, hasBeenPwned };
   }
 
   it('asks about a valid password once typing pauses, and warns of a breached one', async () => {
-    await open();
-    passwords.hasBeenPwned.mockImplementation(async (password) => password === 'harbour');
+    const { hasBeenPwned } = await open();
+    hasBeenPwned.mockImplementation(async (password) => password === 'harbour');
     await userEvent.fill(field, 'abc');
     await new Promise((resolve) => setTimeout(resolve, 350));
     await userEvent.clear(field);
     await userEvent.type(field, 'harbour');
     await expect.element(warning).toBeVisible();
-    expect(passwords.hasBeenPwned.mock.calls).toEqual([['harbour']]);
+    expect(hasBeenPwned.mock.calls).toEqual([['harbour']]);
     await userEvent.type(field, 's');
     await expect.element(warning).not.toBeInTheDocument();
   });
 
   it('never asks about an empty password', async () => {
-    await open();
+    const { hasBeenPwned } = await open();
     await userEvent.clear(field);
     await new Promise((resolve) => setTimeout(resolve, 350));
-    expect(passwords.hasBeenPwned).not.toHaveBeenCalled();
+    expect(hasBeenPwned).not.toHaveBeenCalled();
   });
 
   it('drops an answer about a password that has left the field', async () => {
-    const { control } = await open();
+    const { control, hasBeenPwned } = await open();
     const answer = Promise.withResolvers<boolean>();
-    passwords.hasBeenPwned.mockReturnValue(answer.promise);
+    hasBeenPwned.mockReturnValue(answer.promise);
     await userEvent.fill(field, 'harbour');
-    await vi.waitFor(() => expect(passwords.hasBeenPwned).toHaveBeenCalled());
+    await vi.waitFor(() => expect(hasBeenPwned).toHaveBeenCalled());
     control.setValue('lighthouse');
     answer.resolve(true);
     await new Promise((resolve) => setTimeout(resolve, 50));
@@ -82,7 +76,7 @@ describe('kn-password-advanced', () => {
 
   it('generates a password where it can be changed', async () => {
     const { control, values } = await open();
-    passwords.generate.mockResolvedValue('generated');
+    vi.spyOn(TestBed.inject(PasswordService), 'generate').mockResolvedValue('generated');
     await generate.click();
     await expect.element(field).toHaveValue('generated');
     expect(values).toEqual(['generated']);

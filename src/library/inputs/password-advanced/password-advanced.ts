@@ -18,7 +18,7 @@ import { PasswordService } from '../password/password-service';
   providers: [provideValueAccessor(() => PasswordAdvanced)],
 })
 export class PasswordAdvanced extends Password {
-  private readonly passwords = inject(PasswordService);
+  protected readonly passwords = inject(PasswordService);
   protected readonly clipboard = inject(ClipboardService);
 
   override readonly focused = computed(() => !!this.password()?.focused());
@@ -26,11 +26,4 @@ export class PasswordAdvanced extends Password {
   protected readonly pwned = breachWarning(() => this.control);
 
   protected readonly commonKeys = CommonTK;
-
-  async generatePassword(): Promise<void> {
-    const password = await this.passwords.generate();
-    this.control.markAsTouched();
-    this.control.markAsDirty();
-    this.control.setValue(password);
-  }
 }

@@ -1,4 +1,5 @@
 import { InjectionToken, Service, inject, signal } from '@angular/core';
+import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { TranslateService } from '@ngx-translate/core';
@@ -41,6 +42,14 @@ export class PasswordService {
     do password = this.draw();
     while (await this.hasBeenPwned(password));
     return password;
+  }
+
+  /** Enters a generated password in place of the user. */
+  async generateInto(control: KnControl): Promise<void> {
+    const password = await this.generate();
+    control.markAsTouched();
+    control.markAsDirty();
+    control.setValue(password);
   }
 
   /** Whether a known data breach revealed the password; false when that can't be found out. */
