@@ -1,6 +1,6 @@
 import { Injector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { AllowedFileType, ErrorType, FieldType, FormStyle, KnError, TenantClient } from '@sdk';
+import { AllowedFileType, FieldType, FormStyle, KnRequestError, TenantClient } from '@sdk';
 import { ThemeProvider } from '@library/foundation/theme/theme-provider';
 import { DataLoaderFactory } from '@library/data/loaders/data-loader-factory';
 import { Scenario } from '../testing/scenario';
@@ -43,7 +43,7 @@ describe('The form service', () => {
 describe('The allowed file types', () => {
   const types: AllowedFileType[] = [{ extensions: ['.pdf'], mimeTypes: ['application/pdf'] }];
 
-  function settings(...answers: (AllowedFileType[] | KnError)[]) {
+  function settings(...answers: (AllowedFileType[] | KnRequestError)[]) {
     const getAllowedFileTypes = vi.fn(async () => {
       const answer = answers.shift();
       if (Array.isArray(answer)) return answer;
@@ -71,12 +71,12 @@ describe('The allowed file types', () => {
   });
 
   it.each([
-    [ErrorType.Connection, types],
-    [ErrorType.Forbidden, []],
-  ])('after a failure of type %s are then %j', async (type, expected) => {
+    ['could not be reached, are any, and asked for again', undefined, undefined, types],
+    ['refused, are none', 403, [], []],
+  ])('of a platform that %s', async (_, code, first, second) => {
     vi.spyOn(console, 'error').mockReturnValue();
-    const { settings: form } = settings(new KnError('Failed', type), types);
-    expect(await form.getAllowedFileTypes()).toEqual([]);
-    expect(await form.getAllowedFileTypes()).toEqual(expected);
+    const { settings: form } = settings(new KnRequestError('Failed', undefined, undefined, code), types);
+    expect(await form.getAllowedFileTypes()).toEqual(first);
+    expect(await form.getAllowedFileTypes()).toEqual(second);
   });
 });

@@ -7,7 +7,8 @@ import { KnFormSettings } from './kn-form-settings';
 /** What the application gives its forms. */
 export interface FormSettings {
   dataLoaderFactory?: Pick<DataLoaderFactory, 'create'>;
-  getAllowedFileTypes?(): Promise<AllowedFileType[]>;
+  /** Nothing means every type. */
+  getAllowedFileTypes?(): Promise<AllowedFileType[] | undefined>;
   /** Set by the screen before it shows a form. */
   uploader?: FileUploader;
   /** The form is being printed. */

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { AllowedFileType, ErrorType, TenantClient, isKnError } from '@sdk';
+import { AllowedFileType, TenantClient, ensureKnRequestError } from '@sdk';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
 import { DataLoaderFactory } from '@library/data/loaders/data-loader-factory';
 import type { FormSettings } from './form-settings';
@@ -7,26 +7,30 @@ import type { FormSettings } from './form-settings';
 @Service()
 export class KnFormSettings implements FormSettings {
   private readonly tenantClient = inject(TenantClient);
-  private allowedFileTypes?: Promise<AllowedFileType[]>;
+  private allowedFileTypes?: Promise<AllowedFileType[] | undefined>;
 
   readonly dataLoaderFactory = inject(DataLoaderFactory);
   uploader?: FileUploader;
   print?: boolean;
   dataSourceMinSearchLength?: number;
 
-  /** Asks the platform once; again only when it could not be reached. */
-  async getAllowedFileTypes(): Promise<AllowedFileType[]> {
+  /**
+   * Asks the platform once; again only when it could not be reached. Until then every type may be chosen, or nobody
+   * could take a photo without a network: the platform looks at each file when it arrives.
+   */
+  async getAllowedFileTypes(): Promise<AllowedFileType[] | undefined> {
     if (this.print) return [];
     return (this.allowedFileTypes ??= this.loadAllowedFileTypes());
   }
 
-  private async loadAllowedFileTypes(): Promise<AllowedFileType[]> {
+  private async loadAllowedFileTypes(): Promise<AllowedFileType[] | undefined> {
     try {
       return await this.tenantClient.getAllowedFileTypes();
     } catch (error) {
       console.error('Failed to get allowed file types', error);
-      if (isKnError(error) && error.type === ErrorType.Connection) this.allowedFileTypes = undefined;
-      return [];
+      if (ensureKnRequestError(error).code) return [];
+      this.allowedFileTypes = undefined;
+      return undefined;
     }
   }
 }
