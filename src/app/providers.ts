@@ -22,6 +22,7 @@ import { LocationProvider } from '@library/foundation/location/location-provider
 import { provideComponentLibrary } from '@library/providers';
 import { MissingTranslationHandler, TranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { PublishedContent } from '@sdk';
+import { KnContentComponentSelector } from './content/node/kn-content-component-selector';
 import { VeldraContent } from './content/veldra-content';
 import { TenantFeatureFlagProvider } from './core/config/tenant-feature-flag-provider';
 import { Environment } from './core/environment';
@@ -34,7 +35,7 @@ import { MissingTranslationReporter } from './core/translations/missing-translat
 import { TranslationsService } from './core/translations/translations-service';
 import { providePlatform } from './core/platform-providers';
 import { provideLate } from './late-providers';
-import { routes } from './routes';
+import { contentScreens, routes } from './routes';
 import { BrowserSupportService } from './shell/browser-support-service';
 import { AppRouteReuseStrategy } from './shell/routing/app-route-reuse-strategy';
 
@@ -64,6 +65,7 @@ const lateTokens = [Conditions, ContextProvider, DataDisplayService, LocationPro
 function provideVeldra(): EnvironmentProviders {
   return makeEnvironmentProviders([
     provideLate(...lateTokens),
+    { provide: KnContentComponentSelector, useValue: contentScreens },
     { provide: InitStep, useExisting: LogoutCleanupStep, multi: true },
   ]);
 }

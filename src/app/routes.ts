@@ -1,7 +1,9 @@
 import { CanActivateFn, Route, Routes } from '@angular/router';
 import { RunSeriallyGuard } from '@library/foundation/run-serially-guard';
+import { ContentType } from '@sdk';
+import { KnContentComponentSelector } from './content/node/kn-content-component-selector';
 import { NodeOutlet } from './content/navigation/node-outlet';
-import { backNavigationGuard } from './core/guards/leave-guards';
+import { backNavigationGuard, unsavedChangesGuard } from './core/guards/leave-guards';
 import { loginOptionsGuard } from './core/guards/login-options-guard';
 import { mainAreaGuards } from './core/guards/main-area-guards';
 import { mfaGuard } from './core/guards/mfa-guard';
@@ -10,6 +12,7 @@ import { signedOutGuard } from './core/guards/signed-out-guard';
 import { tenantGuard } from './core/guards/tenant-guard';
 import {
   errorSegment,
+  formDataSegment,
   identityAuthorizeSegment,
   identityHoldSegment,
   mfaSegment,
@@ -25,7 +28,7 @@ import { developerRoutes } from './developer-routes';
 import { lateProvidersGuard } from './late-providers';
 import { nodeGuard } from './shell/guards/node-guard';
 import { structureGuard } from './shell/guards/structure-guard';
-import { forSameNode } from './shell/routing/app-route-reuse-strategy';
+import { forSameContent, forSameNode } from './shell/routing/app-route-reuse-strategy';
 
 /** Each guard starts when the one before it has allowed the route. */
 const guardedBy = (...guards: CanActivateFn[]): Route => ({
@@ -81,14 +84,27 @@ const signInRoutes: Routes = [
 ];
 
 /** Published content, below a node of the navigation and by itself. */
-const contentRoutes: Routes = [];
+const contentRoutes: Routes = [
+  { path: `${formDataSegment}/:bucket/:id`, ...showingContent(ContentType.Form) },
+  { path: ':identifier', ...showingContent() },
+];
+
+/** Without a type the navigation or the project says what kind of content it is. */
+function showingContent(contentType?: ContentType): Route {
+  return {
+    loadComponent: () => import('./content/node/content-node').then((file) => file.ContentNode),
+    canDeactivate: [unsavedChangesGuard],
+    data: { contentType, keepsScreen: forSameContent },
+  };
+}
+
+/** The screens that published content opens. */
+export const contentScreens: KnContentComponentSelector = {
+  getFormComponent: () => import('./content/forms/form-screen/form-screen').then((file) => file.FormScreen),
+};
 
 const mainRoutes: Routes = [
-  {
-    path: '',
-    pathMatch: 'full',
-    loadComponent: () => import('./content/home/home').then((file) => file.Home),
-  },
+  { path: '', pathMatch: 'full', ...showingContent() },
   {
     path: errorSegment,
     loadComponent: () => import('./content/error-message/error-page').then((file) => file.ErrorPage),

@@ -1,8 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { AppContextProvider } from '@app/core/context/app-context-provider';
 import { Config } from '@app/core/config/app-config';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
-import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { ErrorType, TenantSettings } from '@sdk';
 import { OfflineQueue } from '../queue/offline-queue';
 import { QueueDatabase } from '../queue/queue-database';
@@ -22,9 +20,7 @@ beforeAll(async () => (platform = await OwnPlatform.start()));
 beforeEach(async () => {
   vi.spyOn(console, 'log').mockReturnValue();
   vi.spyOn(console, 'warn').mockReturnValue();
-  await startContent(platform, {
-    providers: [ShellFormService, { provide: ContextProvider, useExisting: AppContextProvider }],
-  });
+  await startContent(platform, [ShellFormService]);
   service = TestBed.inject(ShellFormService);
 });
 

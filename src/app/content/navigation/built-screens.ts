@@ -5,7 +5,7 @@ import { nodeToCommands } from './node-commands';
  * Kinds of nodes whose screens are there. The navigation leaves out the others: add a kind when its screen lands,
  * and delete this file with the last one.
  */
-const built = new Set<StructureNodeType>([]);
+const built = new Set([StructureNodeType.Form]);
 
 /** Also without the headings that would stand over nothing. */
 export function withBuiltScreens(root: StructureNode): StructureNode {

@@ -1,16 +1,28 @@
+import { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { AppContextProvider } from '@app/core/context/app-context-provider';
 import { StoredContext } from '@app/core/context/stored-context';
 import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
+import { DataDisplayService } from '@library/data/display/data-display-service';
+import { KnDataDisplayService } from '@library/display/kn-data-display-service';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import { provideComponentLibrary } from '@library/providers';
 import { OwnPlatform } from './own-platform';
 
 /** The content area of the project "harbour", with a signed-in user. */
-export async function startContent(
-  platform: OwnPlatform,
-  options: Parameters<typeof startCore>[0] = {},
-): Promise<void> {
+export async function startContent(platform: OwnPlatform, providers: Provider[] = []): Promise<void> {
   forgetVisits();
-  startCore({ routes: [{ path: '**', children: [] }], korvane: { baseUrl: platform.url }, ...options });
+  startCore({
+    routes: [{ path: '**', children: [] }],
+    korvane: { baseUrl: platform.url },
+    providers: [
+      provideComponentLibrary(),
+      { provide: ContextProvider, useExisting: AppContextProvider },
+      { provide: DataDisplayService, useExisting: KnDataDisplayService },
+      providers,
+    ],
+  });
   await signInAs('admin');
 }
 

@@ -1,0 +1,27 @@
+import { formDataSegment } from '@app/core/route-segments';
+import { FormDataParent } from '@sdk';
+import { ShellFormService } from '../shell-form-service';
+
+/** A link to the record that another one was started from. */
+export interface RecordOrigin {
+  label: string;
+  routerLink: string[];
+}
+
+export async function findOrigin(
+  forms: ShellFormService,
+  parent: FormDataParent | undefined,
+): Promise<RecordOrigin | undefined> {
+  const { id, bucket, seqId, definitionIdentifier } = parent ?? {};
+  if (!id || !bucket) return undefined;
+  const readLabel = async () => {
+    if (!definitionIdentifier) return undefined;
+    return (await forms.getFormDefinition(definitionIdentifier)).label;
+  };
+  // The number says enough when the form cannot be read.
+  const form = await readLabel().catch(() => undefined);
+  return {
+    label: [form, seqId ?? id].filter(Boolean).join(' - '),
+    routerLink: ['/', formDataSegment, bucket, id],
+  };
+}

@@ -1,0 +1,256 @@
+import { Location } from '@angular/common';
+import { Component, input, inputBinding, viewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { RuntimeDefinition } from '@library/data/runtime-definition';
+import { TableContainerManager } from '@library/filters-tables/table-container-manager';
+import { ModalContainer } from '@library/foundation/modal/modal-container/modal-container';
+import { ToastService } from '@library/foundation/toast/toast.service';
+import { ActivatedRoute, Router } from '@angular/router';
+import { Client, FormData, FormDataClient } from '@sdk';
+import { Subject } from 'rxjs';
+import { page } from 'vitest/browser';
+import { KnContentDataResolver } from '../../kn-content-data-resolver';
+import { ShellNavigationService } from '../../navigation/navigation-service';
+import { OfflineQueue } from '../../queue/offline-queue';
+import { QueueDatabase } from '../../queue/queue-database';
+import { OwnPlatform } from '../../testing/own-platform';
+import { signInAs, startContent } from '../../testing/signed-in';
+import { FormScreen } from './form-screen';
+
+const answers = 'form-data/incidents';
+
+/** Drafts stay open; a note that is sent is done. */
+const note = {
+  identifier: 'incident-report',
+  label: 'Note',
+  version: 3,
+  bucket: 'incidents',
+  fields: [
+    {
+      type: 'Section',
+      identifier: 'writing',
+      transitions: ['Start', 'Draft'].flatMap((source) => [
+        { source, target: 'Draft', action: 'Keep', actionLabel: 'Keep', keepOpen: true },
+        { source, target: 'Sent', action: 'Send', actionLabel: 'Send' },
+      ]),
+      fields: [{ type: 'Text', identifier: 'text', label: 'Text', isRequired: true }],
+    },
+  ],
+};
+
+let platform: OwnPlatform;
+
+beforeAll(async () => {
+  platform = await OwnPlatform.start();
+  await platform.publish({ forms: [note] });
+});
+
+beforeEach(async () => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  vi.spyOn(console, 'warn').mockReturnValue();
+  await startContent(platform);
+  vi.spyOn(TestBed.inject(ShellNavigationService), 'back').mockReturnValue();
+  for (const { id } of await queue().list()) await queue().delete(id);
+});
+
+const queue = () => TestBed.inject(OfflineQueue);
+const left = () => vi.mocked(TestBed.inject(ShellNavigationService).back).mock.calls.length > 0;
+const toast = () => TestBed.inject(ToastService).toasts().at(-1);
+
+const text = page.getByLabelText('Text');
+const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+
+async function openNew(): Promise<FormScreen> {
+  return show(await TestBed.inject(KnContentDataResolver).getForm('incident-report'));
+}
+
+async function openStored({ id }: FormData): Promise<FormScreen> {
+  const { definition, formData } = await TestBed.inject(KnContentDataResolver).getFormData('incidents', id!);
+  return show(definition, formData);
+}
+
+@Component({
+  imports: [FormScreen, ModalContainer],
+  template: `
+    <kv-form [definition]="definition()" [formData]="formData()" [title]="definition().label" />
+    <kn-modal-container />
+  `,
+})
+class Host {
+  readonly definition = input.required<RuntimeDefinition>();
+  readonly formData = input<FormData>();
+  readonly screen = viewChild.required(FormScreen);
+}
+
+function show(definition: RuntimeDefinition, formData?: FormData): FormScreen {
+  const bindings = [inputBinding('definition', () => definition), inputBinding('formData', () => formData)];
+  const host = TestBed.createComponent(Host, { bindings });
+  host.detectChanges();
+  return host.componentInstance.screen();
+}
+
+const bucket = () => {
+  const options = { projectId: 'harbour', preview: false, bucket: 'incidents' };
+  return new FormDataClient(TestBed.inject(Client), options);
+};
+
+/** A draft that the platform holds. */
+const storeDraft = (text: string) =>
+  bucket().save({
+    text,
+    _definitionIdentifier: 'incident-report',
+    _definitionVersion: 3,
+    _state: 'Draft',
+    _action: 'Keep',
+    _history: [{ state: 'Start', action: 'Keep' }],
+  });
+
+it('sends a new form and leaves', async () => {
+  await openNew();
+  await text.fill('Loose plank');
+  await press('Send');
+  await expect.poll(toast).toEqual({ level: 'success', message: ShellTK.FormFeedbackSaved });
+  expect(left()).toBe(true);
+  const sent = { text: 'Loose plank', _state: 'Sent', _definitionVersion: 3 };
+  expect(await bucket().query()).toContainEqual(expect.objectContaining(sent));
+});
+
+it('stays with a draft, under the address of its record', async () => {
+  const location = TestBed.inject(Location);
+  location.replaceState('/n/3', '', { navigationId: 5 });
+  const screen = await openNew();
+  await text.fill('Loose');
+  expect(screen.edited).toBe(true);
+  await press('Keep');
+  await expect.poll(toast).toMatchObject({ message: ShellTK.FormFeedbackSaved });
+  expect([left(), screen.edited]).toEqual([false, false]);
+  const { id } = (await bucket().query()).find((record) => record['text'] === 'Loose')!;
+  expect(location.path()).toBe(`/form-data/incidents/${id}`);
+  expect(location.getState()).toEqual({ navigationId: 5 });
+
+  await text.fill('Loose plank');
+  await press('Send');
+  await expect.poll(left).toBe(true);
+  expect(await bucket().get(id!)).toMatchObject({ text: 'Loose plank', _rev: expect.stringMatching(/^2-/) });
+});
+
+it('starts a new form with the values of its address', async () => {
+  TestBed.inject(ActivatedRoute).snapshot.params = { text: "Ada's plank" };
+  await openNew();
+  await expect.element(text).toHaveValue("Ada's plank");
+});
+
+it('is for reading without the right to store', async () => {
+  const draft = await storeDraft('Plank');
+  await signInAs('visitor');
+  await openStored(draft);
+  await expect.element(page.getByText('Plank')).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'Send' })).toBeDisabled();
+});
+
+describe('when a save does not get through', () => {
+  it('is left with the form in the queue', async () => {
+    await openNew();
+    await text.fill('Plank');
+    await platform.failWhile(answers, { drop: 'before' }, async () => {
+      await press('Send');
+      await expect.poll(toast).toEqual({ level: 'warning', message: ShellTK.FormFeedbackQueued });
+    });
+    expect(left()).toBe(true);
+    expect(await queue().list()).toMatchObject([{ status: 'Pending', data: { text: 'Plank' } }]);
+  });
+
+  it('says why the platform refuses it, and lets the user correct it', async () => {
+    await openNew();
+    await text.fill('Plank');
+    await platform.failWhile(answers, { status: 413, body: { message: 'Too large' } }, async () => {
+      await press('Send');
+      await expect.poll(toast).toMatchObject({ message: `${ShellTK.ErrorSave}: Too large` });
+    });
+    expect([left(), await queue().count()]).toEqual([false, 1]);
+    await text.fill('P');
+    await press('Send');
+    await expect.poll(left).toBe(true);
+    expect(await queue().count()).toBe(0);
+  });
+
+  it('keeps what was typed when nothing could be stored, and can be tried again', async () => {
+    const full = vi.spyOn(QueueDatabase.prototype, 'save').mockRejectedValue(new Error('Disk'));
+    const screen = await openNew();
+    await text.fill('Plank');
+    await press('Send');
+    await expect.poll(toast).toMatchObject({ level: 'error', message: ShellTK.ErrorSave });
+    expect([left(), screen.edited]).toEqual([false, true]);
+    full.mockRestore();
+    await press('Send');
+    await expect.poll(left).toBe(true);
+  });
+});
+
+describe('when somebody else has changed the record', () => {
+  let draft: FormData;
+
+  beforeEach(async () => {
+    draft = await storeDraft('Plank');
+    await openStored(draft);
+    await bucket().save(
+      { ...draft, text: 'Theirs', _history: [{ state: 'Draft', action: 'Keep' }, ...draft._history!] },
+      { revision: draft._rev },
+    );
+    await text.fill('Mine');
+    await press('Send');
+    await expect.element(page.getByText(ShellTK.ConflictModalTitle)).toBeVisible();
+    // Until the user has decided, also when the window closes now.
+    expect(await queue().list()).toMatchObject([{ status: 'Conflicted', data: { text: 'Mine' } }]);
+  });
+
+  it('the user can look at the own answers again', async () => {
+    await press(SharedTermsTK.ActionClose);
+    await expect.element(text).toHaveValue('Mine');
+    await expect.element(page.getByRole('button', { name: 'Send' })).toBeEnabled();
+    await expect.poll(() => queue().count()).toBe(0);
+  });
+
+  it('the user can take over what the platform has', async () => {
+    await press(ShellTK.ConflictModalActionDiscard);
+    await expect.element(text).toHaveValue('Theirs');
+    expect(await queue().count()).toBe(0);
+    await press('Send');
+    await expect.poll(left).toBe(true);
+  });
+
+  it('the user can keep the own answers on the device', async () => {
+    await press(ShellTK.ConflictModalActionSave);
+    await expect.poll(left).toBe(true);
+    expect(await queue().list()).toMatchObject([{ status: 'Conflicted', data: { text: 'Mine' } }]);
+  });
+});
+
+it('asks before a cancelled form loses its answers', async () => {
+  await openNew();
+  await text.fill('Plank');
+  await press(SharedTermsTK.ActionCancel);
+  await press(ShellTK.DontLeaveLabel);
+  expect(left()).toBe(false);
+  await press(SharedTermsTK.ActionCancel);
+  await press(ShellTK.LeaveLabel);
+  await expect.poll(left).toBe(true);
+});
+
+it('tells the table around it what has changed, and leads back there', async () => {
+  const updateItem = new Subject<{ item: object; trackBy: string }>();
+  const updated = vi.fn();
+  updateItem.subscribe(updated);
+  await startContent(platform, [{ provide: TableContainerManager, useValue: { updateItem } }]);
+  const navigate = vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
+  const draft = await storeDraft('Plank');
+  await openStored(draft);
+  // On a small screen the trail leaves its room to others.
+  await expect.poll(() => document.querySelector('kn-breadcrumbs')?.textContent).toContain(draft._seqId);
+  await press('Send');
+  await expect.poll(() => navigate.mock.calls).toMatchObject([[['..'], {}]]);
+  const item = expect.objectContaining({ id: draft.id, _state: 'Sent' }) as unknown;
+  expect(updated).toHaveBeenCalledExactlyOnceWith({ item, trackBy: 'id' });
+});
