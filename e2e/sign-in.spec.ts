@@ -9,14 +9,21 @@ import {
   loginFormScreen,
   loginScreen,
   mfaScreen,
+  passwordChangeScreen,
+  requestPasswordChangeScreen,
   selectProjectScreen,
   tenantSelectorScreen,
 } from './screens/sign-in.ts';
 import { expect, test } from './test.ts';
 
-const isSignedIn = (page: Page) => expect(page).toHaveURL(/#\/$/);
+const newPassword = 'harbour-at-dawn-7';
+const isSignedIn = (page: Page) => expect(page.locator('kh-header')).toBeVisible();
 
-test.beforeEach(({ platform }) => platform.reset());
+test.beforeEach(async ({ platform, page }) => {
+  platform.reset();
+  // The list of breached passwords is no part of the platform.
+  await page.route('https://api.pwnedpasswords.com/**', (route) => route.fulfill({ body: '' }));
+});
 
 test('a wrong password is refused, the right one lets in, also after a reload', async ({ page, faults }) => {
   await loginScreen(page).open();
@@ -41,6 +48,44 @@ test('a remembered user only types the password', async ({ page }) => {
   await expect(form.username).toHaveValue('supervisor');
   await expect(form.rememberMe).toBeChecked();
   await expect(form.password).toBeFocused();
+});
+
+test('who must change the password does so before anything else', async ({ page }) => {
+  await loginFormScreen(page).signIn('newcomer');
+  const screen = passwordChangeScreen(page);
+  await expect(screen.newPassword).toBeVisible();
+  await expect(screen.oldPassword).toBeHidden();
+  await screen.newPassword.fill('veldra-demo-1');
+  await screen.change.click();
+  await expect(screen.error).toHaveText('New password cannot be same as old');
+  await screen.newPassword.fill(newPassword);
+  await screen.change.click();
+  await isSignedIn(page);
+});
+
+test('a forgotten password is replaced by way of an e-mail, whose link works once', async ({
+  page,
+  platform,
+}) => {
+  await loginFormScreen(page).open();
+  await loginFormScreen(page).forgotten.click();
+  const request = requestPasswordChangeScreen(page);
+  await request.username.fill(' inspector ');
+  await request.request.click();
+  await expect(request.done).toBeVisible();
+
+  const { pathname, search } = new URL(platform.state.mails[0].link);
+  await page.goto(pathname + search);
+  const screen = passwordChangeScreen(page);
+  await screen.newPassword.fill(newPassword);
+  await screen.change.click();
+  await expect(loginScreen(page).heading).toHaveText('Harbour Works');
+  await loginFormScreen(page).signIn('inspector', newPassword);
+  await isSignedIn(page);
+
+  await page.goto(pathname + search);
+  await expect(screen.error).toHaveText('Your Reset Password link is invalid');
+  await expect(screen.newPassword).toBeHidden();
 });
 
 test('one-time codes are set up once, and asked for from then on', async ({ page, browser, platform }) => {
@@ -95,7 +140,7 @@ for (const language of ['en', 'it', 'ru', 'pt-BR']) {
   test(`every screen speaks to everybody in ${language}`, async ({ page, faults }) => {
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await page.addInitScript((code) => localStorage.setItem('KnLanguage', code), language);
-    const submit = page.locator('form .kn-button').first();
+    const submit = page.locator('form .kn-button:not(.tertiary)');
 
     async function check(): Promise<void> {
       await page.waitForLoadState('networkidle');
@@ -130,6 +175,11 @@ for (const language of ['en', 'it', 'ru', 'pt-BR']) {
     await page.locator('form .tertiary').click();
     await signIn('enrolling');
     await expect(page).toHaveURL(/mfa$/);
+    await check();
+    await page.locator('form .tertiary').click();
+    await signIn('newcomer');
+    await page.locator('input[autocomplete=new-password]').fill('short');
+    await submit.click();
     await check();
     expect(faults).toEqual([]);
   });

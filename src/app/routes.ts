@@ -17,6 +17,7 @@ import {
   identityHoldSegment,
   mfaSegment,
   nodeSegment,
+  passwordChangeSegment,
   projectsSegment,
   requestPasswordChangeSegment,
   signInFormSegment,
@@ -125,6 +126,10 @@ export const routes: Routes = [
     path: identityAuthorizeSegment,
     loadComponent: () =>
       import('./auth/identity-authorize/identity-authorize').then((file) => file.IdentityAuthorize),
+  },
+  {
+    path: passwordChangeSegment,
+    loadComponent: () => import('./auth/password-change/password-change').then((file) => file.PasswordChange),
   },
   {
     path: signInSegment,

@@ -1,14 +1,12 @@
 import { Component, inject } from '@angular/core';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { SsoService } from '@app/core/session/sso-service';
-import { DataDisplayService } from '@library/data/display/data-display-service';
 import { DataDisplayListItem } from '@library/data/display/data-display-value';
-import { KnDataDisplayService } from '@library/display/kn-data-display-service';
 import { DataDisplayList } from '@library/display/list/data-display-list';
 import { CloseButton } from '@library/foundation/modal/close-button/close-button';
 import { ModalData } from '@library/foundation/modal/modal-config';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { DataType, TenantSettings } from '@sdk';
+import { TenantSettings } from '@sdk';
 import { ProviderButtons } from '../provider-buttons/provider-buttons';
 
 export interface ContactInfoModalData {
@@ -22,15 +20,12 @@ export interface ContactInfoModalData {
   templateUrl: './contact-info-modal.html',
   styleUrl: './contact-info-modal.css',
   host: { class: 'kn-form-card' },
-  // Signed-in screens have one of their own, which has not loaded yet.
-  providers: [{ provide: DataDisplayService, useExisting: KnDataDisplayService }],
 })
 export class ContactInfoModal {
   protected readonly veldraTK = VeldraTK;
   protected readonly providers = inject(SsoService).buildProviderWithLabels(true);
   protected readonly contact: DataDisplayListItem[] | undefined;
 
-  private readonly display = inject(DataDisplayService);
   private readonly translate = inject(TranslateService);
 
   constructor() {
@@ -39,13 +34,13 @@ export class ContactInfoModal {
     const { contactName, contactEmail, contactPhone } = tenantSettings;
     this.contact = [
       this.toItem(VeldraTK.ContactInfoNameLabel, contactName),
-      this.toItem(VeldraTK.ContactInfoEmailLabel, contactEmail, DataType.Email),
-      this.toItem(VeldraTK.ContactInfoPhoneLabel, contactPhone, DataType.Phone),
+      this.toItem(VeldraTK.ContactInfoEmailLabel, contactEmail, 'mailto:'),
+      this.toItem(VeldraTK.ContactInfoPhoneLabel, contactPhone, 'tel:'),
     ].filter(({ data }) => data);
   }
 
-  private toItem(key: string, value?: string, type?: DataType): DataDisplayListItem {
+  private toItem(key: string, label: string | undefined, scheme?: string): DataDisplayListItem {
     const term = this.translate.instant(key) as string;
-    return { term, data: value && this.display.displayAsDataDisplayValue(value, { type }) };
+    return { term, data: label && scheme ? { label, href: scheme + label } : label };
   }
 }

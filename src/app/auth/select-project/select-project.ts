@@ -6,30 +6,29 @@ import { Authentication } from '@app/core/session/auth-service';
 import { ProjectService } from '@app/core/session/project-service';
 import { SavedUsersService } from '@app/core/session/saved-users-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
-import { ErrorLine } from '@library/controls/error/error-line';
 import { KnControl } from '@library/controls/kn-control';
 import { Autofocus } from '@library/foundation/autofocus/autofocus';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
+import { Select } from '@library/inputs/select/select';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { KnRequestError, isAbortError } from '@sdk';
 
 /** Lets the user choose among several projects, with which the sign-in ends. */
 @Component({
   selector: 'kv-select-project',
-  imports: [Autofocus, ErrorLine, TranslatePipe],
+  imports: [Autofocus, Select, TranslatePipe],
   template: `
     <form (submit)="$event.preventDefault(); submit()">
-      <div class="kn-input" [class.error]="project.showError">
-        <label class="kn-input-label" for="project">{{ veldraTK.ProjectLabel | translate }}</label>
-        <select id="project" knAutofocus #choice (change)="project.setValue(choice.value)">
-          <option value="">{{ veldraTK.SelectProjectPlaceholder | translate }}</option>
-          @for (option of projects; track option.id) {
-            <option [value]="option.id" [selected]="option.id === project.value">{{ option.name }}</option>
-          }
-        </select>
-        <kn-error [control]="project" />
-      </div>
+      <kn-select
+        knAutofocus
+        name="project"
+        valueProperty="id"
+        [label]="veldraTK.ProjectLabel | translate"
+        [placeholder]="veldraTK.SelectProjectPlaceholder | translate"
+        [options]="projects"
+        [control]="project"
+      />
       <button class="kn-button" [disabled]="busy()">{{ sharedTK.ActionGo | translate }}</button>
       <button type="button" class="kn-button tertiary" (click)="logout()">
         {{ sharedTK.ActionLogout | translate }}

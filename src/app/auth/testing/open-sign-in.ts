@@ -4,9 +4,10 @@ import { Router, Routes, provideRouter, withComponentInputBinding } from '@angul
 import { RouterTestingHarness } from '@angular/router/testing';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { provideComponentLibrary } from '@library/providers';
-import { Login } from '../login/login';
 import { LoginForm } from '../login-form/login-form';
+import { Login } from '../login/login';
 import { Mfa } from '../mfa/mfa';
+import { PasswordChange } from '../password-change/password-change';
 import { RequestPasswordChange } from '../request-password-change/request-password-change';
 import { SelectProject } from '../select-project/select-project';
 import { SsoCallback } from '../sso-callback/sso-callback';
@@ -32,6 +33,7 @@ const routes: Routes = [
       { path: '**', component: Elsewhere },
     ],
   },
+  { path: 'password-change', component: PasswordChange },
   { path: '**', component: Elsewhere },
 ];
 

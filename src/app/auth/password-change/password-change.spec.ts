@@ -1,0 +1,77 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { Authentication } from '@app/core/session/auth-service';
+import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { PasswordService } from '@library/inputs/password/password-service';
+import { json, watchFetch } from '@sdk/testing/watch-fetch';
+import { page, userEvent } from 'vitest/browser';
+import { open, startSignIn, url } from '../testing/open-sign-in';
+
+const oldPassword = page.getByLabelText(CommonTK.CreatePasswordLabelOldPassword);
+const newPassword = page.getByLabelText(CommonTK.CreatePasswordLabelNewPassword);
+const alert = page.getByRole('alert');
+const next = 'harbour-at-dawn-7';
+
+async function signIn(username: string): Promise<void> {
+  await TestBed.inject(TenantSettingsService).sync();
+  const credentials = { username, password: 'veldra-demo-1' };
+  await TestBed.inject(Authentication)
+    .login(credentials)
+    .catch(() => undefined);
+}
+
+describe('kv-password-change', () => {
+  beforeEach(() => {
+    startSignIn();
+    vi.spyOn(TestBed.inject(PasswordService), 'hasBeenPwned').mockResolvedValue(false);
+  });
+
+  it('asks for the old password unless the user has just typed it', async () => {
+    await open('/password-change?tenant=default');
+    await expect.element(oldPassword).toBeVisible();
+    const router = TestBed.inject(Router);
+    await router.navigateByUrl('/');
+    await router.navigateByUrl('/password-change', { info: { password: 'veldra-demo-1' } });
+    await expect.element(newPassword).toBeVisible();
+    expect(oldPassword.query()).toBeNull();
+  });
+
+  it.each([
+    [{ code: 'InvalidPassword' }, 400, VeldraTK.PasswordChangeErrorInvalidPassword],
+    [{ code: 'PasswordTooShort' }, 400, VeldraTK.PasswordChangeErrorChangePassword],
+    [{ code: 'InvalidPassword' }, 500, VeldraTK.PasswordChangeErrorChangePassword],
+  ])('answers the refusal %j with %d: %s', async (refusal, status, message) => {
+    await signIn('inspector');
+    await open('/password-change');
+    watchFetch(() => json(refusal, status));
+    await userEvent.fill(oldPassword, 'veldra-demo-1');
+    await userEvent.fill(newPassword, next);
+    await userEvent.keyboard('{Enter}');
+    await expect.element(alert).toHaveTextContent(message);
+    await expect.element(newPassword).toHaveValue(next);
+  });
+
+  it('goes on although the news of the user do not arrive', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    await signIn('inspector');
+    await open('/password-change');
+    const user = { id: '2', username: 'inspector', isMfaOptional: true };
+    watchFetch(({ method }) => (method === 'PATCH' ? json(user) : json({}, 503)));
+    await userEvent.fill(oldPassword, 'veldra-demo-1');
+    await userEvent.fill(newPassword, next);
+    await userEvent.keyboard('{Enter}');
+    await vi.waitFor(() => expect(url()).toBe('/login/projects'));
+  });
+
+  it('offers nothing to change by a link that is not good, and signs nobody out', async () => {
+    await signIn('inspector');
+    await open('/password-change?tenant=default&token=forged');
+    await expect.element(alert).toHaveTextContent(VeldraTK.PasswordChangeErrorInvalidLink);
+    expect(newPassword.query()).toBeNull();
+    expect(page.getByRole('button', { name: SharedTermsTK.ActionLogout }).query()).toBeNull();
+    expect(TestBed.inject(Authentication).isAuthenticated).toBe(true);
+  });
+});

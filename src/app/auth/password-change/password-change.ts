@@ -1,0 +1,151 @@
+import { Component, inject, signal, viewChild } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { Config } from '@app/core/config/app-config';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { ErrorService } from '@app/core/errors/error-service';
+import { PlatformClients } from '@app/core/platform-clients';
+import { Authentication } from '@app/core/session/auth-service';
+import { SignInInfo, isPasswordChangeRouteState } from '@app/core/session/sign-in-steps';
+import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
+import { UserAccessManager } from '@app/core/session/user-access-manager';
+import { KnControl } from '@library/controls/kn-control';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Message } from '@library/foundation/message/message';
+import { ToastService } from '@library/foundation/toast/toast.service';
+import { CreatePassword } from '@library/inputs/create-password/create-password';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import {
+  ErrorType,
+  Interceptor,
+  KnError,
+  MeClient,
+  PasswordChange as Passwords,
+  ensureKnError,
+  isAbortError,
+  isDictionary,
+} from '@sdk';
+import { openingNavigation } from '../opening-navigation';
+import { signInRoutes } from '../sign-in-routes';
+import { UserAccessBox } from '../user-access-box/user-access-box';
+
+interface Link {
+  tenant: string;
+  token: string;
+}
+
+/** Sets a new password: for who follows a link from an e-mail, or for who has signed in and must change it. */
+@Component({
+  selector: 'kv-password-change',
+  imports: [CreatePassword, Message, TranslatePipe, UserAccessBox],
+  templateUrl: './password-change.html',
+  styleUrl: './password-change.css',
+})
+export class PasswordChange {
+  protected readonly sharedTK = SharedTermsTK;
+  protected readonly veldraTK = VeldraTK;
+
+  private readonly auth = inject(Authentication);
+  private readonly access = inject(UserAccessManager);
+  private readonly errors = inject(ErrorService);
+  private readonly router = inject(Router);
+  private readonly settings = inject(TenantSettingsService);
+  private readonly toasts = inject(ToastService);
+  private readonly translate = inject(TranslateService);
+  private readonly me = inject(MeClient);
+  /** The link stands for the user: whoever is signed in has no part in it. */
+  private readonly linkClient = new MeClient(
+    inject(PlatformClients).create(inject(Config).korvane, undefined, inject(Interceptor)),
+  );
+
+  private readonly navigation = openingNavigation();
+  private readonly oldPassword = (this.navigation.info as SignInInfo | undefined)?.password;
+
+  protected readonly link = toLink(inject(ActivatedRoute).snapshot.queryParams);
+  protected readonly control = new KnControl();
+  protected readonly config = {
+    showOldPassword: !this.link && !this.oldPassword,
+    isRequired: true,
+    showStrengthIndicator: true,
+    canCopy: true,
+    canGenerate: true,
+  };
+
+  protected readonly isReady = signal(!this.link);
+  protected readonly linkError = signal('');
+  protected readonly submitError = signal('');
+  protected readonly busy = signal(false);
+  private readonly form = viewChild.required(CreatePassword);
+
+  constructor() {
+    if (this.link) void this.open(this.link);
+  }
+
+  protected async submit(): Promise<void> {
+    this.control.setSubmitted();
+    if (this.form().groupControl.invalid || this.busy()) return;
+    const { oldPassword, password } = this.control.value as Passwords;
+    const passwords = { oldPassword: this.oldPassword ?? oldPassword ?? undefined, password };
+    this.submitError.set('');
+    this.busy.set(true);
+    try {
+      await (this.link ? this.reset(passwords, this.link) : this.change(passwords));
+    } catch (failure) {
+      if (!isAbortError(failure)) this.submitError.set(this.describe(ensureKnError(failure)));
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  protected logout(): void {
+    void this.auth.logout();
+  }
+
+  private async open({ tenant, token }: Link): Promise<void> {
+    this.busy.set(true);
+    try {
+      await this.settings.setTenant(tenant);
+      await this.linkClient.get(token);
+      this.isReady.set(true);
+    } catch {
+      this.linkError.set(this.errors.passwordChangeInvalidLinkErrorMessage);
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  private async reset(passwords: Passwords, { token }: Link): Promise<void> {
+    await this.linkClient.resetPassword(passwords, token);
+    await this.finish(signInRoutes.options());
+  }
+
+  private async change(passwords: Passwords): Promise<void> {
+    this.auth.userInfo = await this.me.updatePassword(passwords);
+    // From here on a failure must not read as if the old password still held.
+    await this.auth.refreshUser().catch((error) => console.warn('PasswordChange.change', error));
+    const { state } = this.navigation;
+    const params = isPasswordChangeRouteState(state) ? state.params : undefined;
+    if (this.auth.isMfaSetupRequired()) {
+      await this.access.continueSignIn(this.auth.createMfaSetupError(), { params });
+    } else {
+      await this.finish(signInRoutes.projects(params));
+    }
+  }
+
+  private async finish(next: unknown[]): Promise<void> {
+    this.toasts.success(this.translate.instant(CommonTK.FeedbackSuccess) as string);
+    await this.router.navigate(next);
+  }
+
+  private describe({ type, data }: KnError): string {
+    if (type === ErrorType.Unauthorized) return this.errors.passwordChangeInvalidLinkErrorMessage;
+    const code = type === ErrorType.Validation && isDictionary(data) ? data['code'] : undefined;
+    if (code === 'InvalidPassword') return this.errors.passwordChangeInvalidPasswordErrorMessage;
+    if (code === 'PasswordNotChanged') return this.errors.passwordChangeCannotBeSameErrorMessage;
+    return this.errors.passwordChangeGenericErrorMessage;
+  }
+}
+
+function toLink({ tenant, token }: Partial<Link>): Link | undefined {
+  return tenant && token ? { tenant, token } : undefined;
+}
