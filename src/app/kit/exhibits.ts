@@ -59,6 +59,7 @@ export const exhibits: Routes = [
     path: 'signatures',
     loadComponent: () => import('./exhibits/signatures').then((file) => file.SignaturesExhibit),
   },
+  { path: 'dates', loadComponent: () => import('./exhibits/dates').then((file) => file.DatesExhibit) },
   { path: 'display', loadComponent: () => import('./exhibits/display').then((file) => file.DisplayExhibit) },
   { path: 'shell', loadComponent: () => import('./exhibits/shell').then((file) => file.ShellExhibit) },
 ];

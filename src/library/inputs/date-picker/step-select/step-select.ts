@@ -1,0 +1,25 @@
+import { Component, input, output } from '@angular/core';
+import { Icon } from '@library/foundation/icon/icon';
+
+export interface StepOption {
+  value: number;
+  name: string | number;
+}
+
+/** A value between two arrows; a press on the value itself lists what can be chosen. */
+@Component({
+  selector: 'kn-step-select',
+  imports: [Icon],
+  templateUrl: './step-select.html',
+  styleUrl: './step-select.css',
+})
+export class StepSelect {
+  readonly label = input.required<string>();
+  readonly text = input.required<string | number>();
+  readonly options = input.required<readonly StepOption[]>();
+  readonly value = input.required<number>();
+
+  readonly chosen = output<number>();
+  /** 1 for the next value, -1 for the one before. */
+  readonly stepped = output<1 | -1>();
+}
