@@ -3,6 +3,7 @@ import { KnControl } from '@library/controls/kn-control';
 import { Help } from '@library/foundation/help/help';
 import { Checkbox } from '@library/inputs/checkbox/checkbox';
 import { CheckboxContainer } from '@library/inputs/checkbox/checkbox-container';
+import { MultiChoice } from '@library/inputs/multi-choice/multi-choice';
 import { BoolRadios } from '@library/inputs/radio/bool-radios';
 import { ContentRadios } from '@library/inputs/radio/content-radios';
 import { Radio } from '@library/inputs/radio/radio';
@@ -11,7 +12,7 @@ import { Switch } from '@library/inputs/switch/switch';
 
 @Component({
   selector: 'kv-choices-exhibit',
-  imports: [BoolRadios, Checkbox, CheckboxContainer, ContentRadios, Help, Radio, Select, Switch],
+  imports: [BoolRadios, Checkbox, CheckboxContainer, ContentRadios, Help, MultiChoice, Radio, Select, Switch],
   template: `
     <h2>Check boxes</h2>
     <div class="columns">
@@ -29,6 +30,17 @@ import { Switch } from '@library/inputs/switch/switch';
         <div><kn-checkbox label="Chosen" /></div>
       </div>
     </div>
+    <h2>Several of a few</h2>
+    <div class="columns">
+      <kn-multi-choice label="Weather" [options]="weather" />
+      <kn-multi-choice label="Two at most" maxLength="2" [options]="weather" [value]="weather.slice(0, 2)" />
+      <kn-multi-choice label="Wrong" [options]="weather" [control]="wrong" />
+      <kn-multi-choice label="Disabled" [options]="weather" [value]="weather.slice(1)" disabled="true" />
+    </div>
+    <kn-multi-choice label="With content" [options]="cranes" [value]="cranes.slice(1)" />
+    <kn-multi-choice label="Boxes alone" class="hide-icon" [options]="cranes" [value]="cranes.slice(1)" />
+    <kn-multi-choice class="inline" label="Inline" [options]="weather" />
+    <kn-multi-choice class="survey" label="In a survey" columns="4" [options]="weather" />
     <h2>Radio buttons</h2>
     <div class="columns">
       <kn-radio label="Weather" [options]="weather" [value]="weather[1]" />
