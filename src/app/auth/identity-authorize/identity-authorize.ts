@@ -36,7 +36,11 @@ export class IdentityAuthorize {
     try {
       await this.signIn(query);
       const link = await this.findLink(query);
-      await (link ? this.router.navigateByUrl(link) : this.router.navigate(signInRoutes.projects()));
+      // The way back must not lead to a code that has been used.
+      const options = { replaceUrl: true };
+      await (link
+        ? this.router.navigateByUrl(link, options)
+        : this.router.navigate(signInRoutes.projects(), options));
     } catch (failure) {
       if (isAbortError(failure) || (await this.access.continueSignIn(failure))) return;
       const { message } = ensureKnError(failure);

@@ -46,7 +46,8 @@ export class SsoCallback {
       providerId = known.providerId;
       const redirect_uri = known.redirectUri ?? this.findRedirectUri(providerId);
       await this.auth.login({ code, redirect_uri, provider_id: providerId });
-      await this.router.navigate(signInRoutes.projects());
+      // The way back must not lead to a code that has been used.
+      await this.router.navigate(signInRoutes.projects(), { replaceUrl: true });
     } catch (failure) {
       if (isAbortError(failure) || (await this.access.continueSignIn(failure))) return;
       const { message } = ensureKnError(failure);
