@@ -1,0 +1,81 @@
+import { TestBed } from '@angular/core/testing';
+import { StoredContext } from '@app/core/context/stored-context';
+import { Authentication } from '@app/core/session/auth-service';
+import { forgetVisits, startCore } from '@app/core/testing/start-core';
+import { StructureNodeType } from '@sdk';
+import { json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
+import { ShellNavigationService } from './navigation-service';
+import { ProjectStructure } from './project-structure';
+
+const { Empty, Link } = StructureNodeType;
+
+const structureOf = (...names: string[]) => ({
+  nodeId: '0',
+  type: Empty,
+  children: names.map((name, index) => ({ nodeId: `${index + 1}`, type: Link, name, url: 'a.example' })),
+});
+
+describe('ProjectStructure', () => {
+  const load = () => TestBed.inject(ProjectStructure).load();
+  const menu = () => TestBed.inject(ShellNavigationService).structure?.children?.map(({ name }) => name);
+  const isSignedIn = () => TestBed.inject(Authentication).isAuthenticated;
+  const answer = vi.fn<() => Response | Promise<Response>>();
+
+  beforeEach(async () => {
+    forgetVisits();
+    startCore({ routes: [{ path: '**', children: [] }] });
+    await TestBed.inject(Authentication).login({ username: 'inspector', password: 'veldra-demo-1' });
+    TestBed.inject(StoredContext).project = { id: 'harbour', name: 'Harbour' };
+    vi.spyOn(console, 'warn').mockReturnValue();
+    answer.mockReset();
+    watchFetch(({ url }, send) => (url.endsWith('/structure') ? answer() : send()));
+  });
+
+  it.each([
+    ['without a network', noNetwork, ['Tides']],
+    ['while the platform is broken', () => json({}, 503), ['Tides']],
+    ['while the network swallows everything', () => new Promise<Response>(() => undefined), ['Tides']],
+    [
+      'until the project publishes another one',
+      () => json(structureOf('Tides', 'Weather')),
+      ['Tides', 'Weather'],
+    ],
+    ['until the project publishes none', () => json({}, 404), []],
+  ])('keeps the navigation %s', async (_, then, expected) => {
+    answer.mockReturnValueOnce(json(structureOf('Tides')));
+    await load();
+    expect(menu()).toEqual(['Tides']);
+    answer.mockImplementation(then);
+    await load();
+    expect(menu()).toEqual(expected);
+    expect(isSignedIn()).toBe(true);
+  });
+
+  it('fetches it as soon as there is a network', async () => {
+    answer.mockImplementation(noNetwork);
+    await load();
+    expect([menu(), isSignedIn()]).toEqual([[], true]);
+    answer.mockImplementation(() => json(structureOf('Tides')));
+    window.dispatchEvent(new Event('online'));
+    await expect.poll(menu).toEqual(['Tides']);
+  });
+
+  it('takes late news, but not of another project', async () => {
+    answer.mockReturnValueOnce(json(structureOf('Tides')));
+    await load();
+    let arrive!: (structure: Response) => void;
+    answer.mockReturnValue(new Promise((resolve) => (arrive = resolve)));
+    await load();
+    TestBed.inject(StoredContext).project = { id: 'depot', name: 'Depot' };
+    arrive(json(structureOf('Weather')));
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    expect(menu()).toEqual(['Tides']);
+    expect(TestBed.inject(StoredContext).structure).toBeNull();
+  });
+
+  it('signs out whom the platform refuses it', async () => {
+    answer.mockReturnValue(json({ message: 'Ask Ada' }, 403));
+    await load();
+    expect(isSignedIn()).toBe(false);
+  });
+});

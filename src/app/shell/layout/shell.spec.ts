@@ -1,0 +1,102 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { ShellService } from '@app/core/shell/shell-service';
+import { startCore } from '@app/core/testing/start-core';
+import { page, userEvent } from 'vitest/browser';
+import { SideDrawer } from '../drawer/side-drawer';
+import { Header } from '../header/header';
+import { MenuDrawer } from '../menu-drawer/menu-drawer';
+import { Shell } from './shell';
+
+@Component({
+  selector: 'kv-test-host',
+  imports: [Header, MenuDrawer, Shell, SideDrawer],
+  template: `
+    <div style="position: relative; height: 600px" [style.width.px]="width()">
+      <kh-shell>
+        <kh-header [menuDrawer]="menu" [rightDrawer]="right" />
+        <kh-menu-drawer #menu><a href="#">Inspections</a></kh-menu-drawer>
+        <a href="#">A page</a>
+        <kh-drawer #right (closed)="right.open = false"><h2>Bridge</h2></kh-drawer>
+      </kh-shell>
+    </div>
+  `,
+})
+class TestHost {
+  readonly width = signal(0);
+}
+
+describe('kh-shell', () => {
+  const menuLink = page.getByRole('link', { name: 'Inspections' });
+  const menuButton = page.getByRole('button', { name: ShellTK.Menu, exact: true });
+
+  async function open(width: number) {
+    startCore({ routes: [{ path: '**', component: TestHost }] });
+    const fixture = TestBed.createComponent(TestHost);
+    const resize = async (width: number) => {
+      fixture.componentInstance.width.set(width);
+      await fixture.whenStable();
+      await new Promise((resolve) => setTimeout(resolve, 50));
+    };
+    await resize(width);
+    const menu: HTMLElement = fixture.nativeElement.querySelector('kh-menu-drawer');
+    return { resize, menu, isOpen: () => menu.classList.contains('open') };
+  }
+
+  it.each([
+    ['opens it on a wide screen', [1800], undefined, true],
+    ['leaves it closed on a narrow one', [1000], undefined, false],
+    ['makes room for the page', [1800, 1200], undefined, false],
+    ['makes room again', [1200, 1000], true, false],
+    ['opens it as soon as there is room', [1200, 1500], undefined, true],
+    ['opens it on every wider screen', [1500, 1700], false, true],
+    ['lets a closed one be', [900, 1200], undefined, false],
+    ['lets an open one be', [1800, 1500], undefined, true],
+  ])('minds the menu: %s', async (_, [first, second], choice, expected) => {
+    const { resize, isOpen } = await open(first);
+    if (choice !== undefined && choice !== isOpen()) TestBed.inject(ShellService).toggleMenuDrawer();
+    if (second) await resize(second);
+    await expect.poll(isOpen).toBe(expected);
+  });
+
+  it('lays the menu over a narrow page, and gives the focus back', async () => {
+    await open(390);
+    await menuButton.click();
+    await expect.element(menuLink).toBeVisible();
+    await userEvent.tab();
+    await expect.element(menuLink).toHaveFocus();
+    await userEvent.keyboard('{Escape}');
+    await expect.element(menuLink).not.toBeInTheDocument();
+    await expect.element(menuButton).toHaveFocus();
+  });
+
+  it('follows a finger', async () => {
+    const { menu, isOpen } = await open(390);
+    const swipe = (selector: string, distance: number) => {
+      const finger = { pointerType: 'touch', clientX: 200, bubbles: true };
+      const element = menu.querySelector(selector)!;
+      element.dispatchEvent(new PointerEvent('pointerdown', finger));
+      element.dispatchEvent(new PointerEvent('pointerup', { ...finger, clientX: 200 + distance }));
+    };
+    swipe('.edge', 100);
+    await expect.poll(isOpen).toBe(true);
+    swipe('.panel', -100);
+    await expect.poll(isOpen).toBe(false);
+  });
+
+  it.each([
+    [1500, true],
+    [1000, false],
+  ])('moves out of the way of the next page at %i pixels, but for a menu beside it', async (width, stays) => {
+    const { isOpen } = await open(width);
+    const shell = TestBed.inject(ShellService);
+    if (!isOpen()) shell.toggleMenuDrawer();
+    shell.openRightDrawer();
+    await expect.element(page.getByRole('dialog', { name: 'Bridge' })).toBeVisible();
+    await TestBed.inject(Router).navigateByUrl('/next');
+    await expect.element(page.getByRole('dialog', { name: 'Bridge' })).not.toBeInTheDocument();
+    expect(isOpen()).toBe(stays);
+  });
+});

@@ -1,0 +1,41 @@
+import { TestBed } from '@angular/core/testing';
+import { StoredContext } from '@app/core/context/stored-context';
+import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { ThemeConfig } from '@app/core/environment';
+import { forgetVisits, startCore } from '@app/core/testing/start-core';
+import { provideComponentLibrary } from '@library/providers';
+import { Main } from './main';
+
+describe('kv-main', () => {
+  const brand = () => document.documentElement.style.getPropertyValue('--brand');
+
+  function open(themeConfig?: ThemeConfig) {
+    forgetVisits();
+    startCore({ providers: [provideComponentLibrary()], themeConfig });
+    TestBed.inject(StoredContext).project = { id: '7', name: 'Bridge', theme: { brand: '#111111' } };
+    return TestBed.createComponent(Main);
+  }
+
+  it('wears the colours of the project while it is open', () => {
+    const fixture = open({ cssVariables: { brand: '#222222' } });
+    expect(brand()).toBe('#111111');
+    fixture.destroy();
+    expect(brand()).toBe('#222222');
+    open({ disableProjectTheme: true });
+    expect(brand()).not.toBe('#111111');
+  });
+
+  it('holds back who closes the window with unsaved changes', async () => {
+    const fixture = open();
+    const isHeldBack = async () => {
+      await fixture.whenStable();
+      return !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+    };
+    expect(await isHeldBack()).toBe(false);
+    const editedData = TestBed.inject(EditedDataService);
+    editedData.setEditedStatus(fixture, true);
+    expect(await isHeldBack()).toBe(true);
+    editedData.clearEdited();
+    expect(await isHeldBack()).toBe(false);
+  });
+});
