@@ -5,7 +5,7 @@ import { chromium } from '@playwright/test';
 import { type Measurement, median } from './measurement.ts';
 
 const sizes = [100, 1000, 3000];
-const kinds = ['bare', 'ours', 'plain'];
+const kinds = process.argv[2]?.split(',') ?? ['bare', 'ours', 'form', 'plain'];
 /** An isolated page has a clock of microseconds. */
 const headers = {
   'Cross-Origin-Opener-Policy': 'same-origin',

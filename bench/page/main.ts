@@ -4,10 +4,12 @@ import { type Measurement, median } from '../measurement';
 import { BareForm } from './bare-fields';
 import { OurForm } from './our-fields';
 import { PlainForm } from './plain-fields';
+import { formProviders, WholeForm } from './whole-form';
 
 const forms: Record<string, Type<unknown>> = {
   bare: BareForm,
   ours: OurForm,
+  form: WholeForm,
   plain: PlainForm,
 };
 
@@ -22,7 +24,7 @@ function press(input: HTMLInputElement, application: ApplicationRef): number {
 }
 
 async function measure(kind: string, size: number): Promise<Measurement> {
-  const application = await createApplication();
+  const application = await createApplication({ providers: formProviders });
   const names = Array.from({ length: size }, (_, index) => `field${index}`);
   await drawn();
   const start = performance.now();
@@ -33,7 +35,8 @@ async function measure(kind: string, size: number): Promise<Measurement> {
   form.setInput('names', names);
   application.attachView(form.hostView);
   application.tick();
-  await drawn();
+  do await drawn();
+  while (!document.querySelector('input'));
   const open = performance.now() - start;
 
   const inputs = [...document.querySelectorAll('input')];

@@ -14,6 +14,14 @@ import { LabelNotes } from '../label-notes';
   selector: 'kn-input',
   imports: [Email, FieldInputConnection, LabelNotes, Phone, Signature, Text, Textarea, Url],
   templateUrl: './field-value-input.html',
+  // The page lays a field out once it comes near; until then it takes the room of a line of text.
+  styles: `
+    :host {
+      display: block;
+      content-visibility: auto;
+      contain-intrinsic-height: auto 4.5rem;
+    }
+  `,
 })
 export class FieldValueInput extends FieldInput {
   protected readonly types = FieldType;
