@@ -5,13 +5,14 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { Checkbox } from '@library/inputs/checkbox/checkbox';
 import { BoolRadios } from '@library/inputs/radio/bool-radios';
 import { Radio } from '@library/inputs/radio/radio';
+import { Select } from '@library/inputs/select/select';
 import { FieldInput, FieldInputConnection } from '../field-input';
 import { LabelNotes } from '../label-notes';
 
 /** A question that is answered with yes or no. */
 @Component({
   selector: 'kn-bool',
-  imports: [BoolRadios, Checkbox, FieldInputConnection, LabelNotes, Radio],
+  imports: [BoolRadios, Checkbox, FieldInputConnection, LabelNotes, Radio, Select],
   templateUrl: './bool-input.html',
 })
 export class BoolInput extends FieldInput {

@@ -1,16 +1,18 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { FieldTemplate, FieldType, isDataSeed } from '@sdk';
+import { Help } from '@library/foundation/help/help';
 import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';
 import { FormFieldService } from '@library/form-engine/behaviours/form-field-service';
 import { ContentRadios } from '@library/inputs/radio/content-radios';
 import { Radio } from '@library/inputs/radio/radio';
+import { Select } from '@library/inputs/select/select';
 import { FieldInput, FieldInputConnection } from '../field-input';
 import { LabelNotes } from '../label-notes';
 
 /** One of several options: those of the field, of its data source, or of the survey around it. */
 @Component({
   selector: 'kn-choice-input',
-  imports: [ContentRadios, DataSeedMappingsDisplay, FieldInputConnection, LabelNotes, Radio],
+  imports: [ContentRadios, DataSeedMappingsDisplay, FieldInputConnection, Help, LabelNotes, Radio, Select],
   templateUrl: './choice-input.html',
 })
 export class ChoiceInput extends FieldInput {

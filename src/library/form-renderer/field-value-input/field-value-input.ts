@@ -1,5 +1,10 @@
 import { Component } from '@angular/core';
 import { FieldType } from '@sdk';
+import { Cost } from '@library/inputs/cost/cost';
+import { KnDate } from '@library/inputs/date/date';
+import { KnDatetime } from '@library/inputs/datetime/datetime';
+import { NumberInput } from '@library/inputs/number/number-input';
+import { KnTime } from '@library/inputs/time/time';
 import { Signature } from '@library/inputs/signature/signature';
 import { Email } from '@library/inputs/text/email';
 import { Phone } from '@library/inputs/text/phone';
@@ -12,7 +17,21 @@ import { LabelNotes } from '../label-notes';
 /** The input of every type of field that has none of its own. */
 @Component({
   selector: 'kn-input',
-  imports: [Email, FieldInputConnection, LabelNotes, Phone, Signature, Text, Textarea, Url],
+  imports: [
+    Cost,
+    Email,
+    FieldInputConnection,
+    KnDate,
+    KnDatetime,
+    KnTime,
+    LabelNotes,
+    NumberInput,
+    Phone,
+    Signature,
+    Text,
+    Textarea,
+    Url,
+  ],
   templateUrl: './field-value-input.html',
   // The page lays a field out once it comes near; until then it takes the room of a line of text.
   styles: `

@@ -18,6 +18,7 @@ import { Survey } from '@library/form-engine/containers/survey/survey';
 import { ContentInput } from '../content-input/content-input';
 import { FileListInput } from '../file-list-input/file-list-input';
 import { ImageListInput } from '../file-list-input/image-list-input';
+import { MultiChoiceInput } from '../multi-choice-input/multi-choice-input';
 import { FieldValueInput } from '../field-value-input/field-value-input';
 
 /** What edits each type of field. */
@@ -33,11 +34,17 @@ const components: Partial<Record<FieldType, Type<unknown>>> = {
   [FieldType.Survey]: Survey,
   [FieldType.Bool]: BoolInput,
   [FieldType.Choice]: ChoiceInput,
+  [FieldType.MultiChoice]: MultiChoiceInput,
   [FieldType.ImageList]: ImageListInput,
   [FieldType.FileList]: FileListInput,
   [FieldType.Signature]: FieldValueInput,
   [FieldType.Text]: FieldValueInput,
   [FieldType.MultiText]: FieldValueInput,
+  [FieldType.Number]: FieldValueInput,
+  [FieldType.Cost]: FieldValueInput,
+  [FieldType.Date]: FieldValueInput,
+  [FieldType.Time]: FieldValueInput,
+  [FieldType.DateTime]: FieldValueInput,
   [FieldType.Phone]: FieldValueInput,
   [FieldType.Email]: FieldValueInput,
   [FieldType.Website]: FieldValueInput,
