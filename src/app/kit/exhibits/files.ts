@@ -37,6 +37,7 @@ const uploader: FileUploader = {
       <kn-media-list label="Full" [value]="files" [maxLength]="2" />
       <kn-media-list label="Disabled" [value]="files" disabled="true" />
       <kn-media-list class="table-cell" cssClass="table-cell" label="Table cell" [value]="files" />
+      <kn-media-list class="warning" label="Warning" />
       <kn-file label="A file" type=".csv" />
       <kn-file label="Disabled" typeLabel="audio" disabled="true" />
       <kn-camera-capture label="Camera" />

@@ -11,6 +11,7 @@ import { Signature } from '@library/inputs/signature/signature';
       <kn-signature label="The same, from outside" [value]="picture()" />
       <kn-signature label="Wrong" [control]="wrong" />
       <kn-signature label="Disabled" [value]="picture()" disabled="true" />
+      <kn-signature class="warning" label="Warning" [value]="picture()" />
     </div>
   `,
   styleUrl: './exhibit.css',

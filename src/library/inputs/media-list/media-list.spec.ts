@@ -28,6 +28,7 @@ interface Transfer {
         [control]="control"
         [value]="value()"
         [maxLength]="3"
+        cameraRequired
         (valueChange)="value.set($event)"
         (progressChange)="progress.push($event)"
       />
@@ -165,9 +166,10 @@ describe('kn-media-list', () => {
     await expect.poll(names).toEqual([]);
   });
 
-  it('ends its uploads with itself', async () => {
+  it('lets the form ask before a photo on its way is left, and ends its upload then', async () => {
     const { fixture, host, transfers, uploader } = await open();
-    await choose('a.jpg');
+    await userEvent.upload(page.getByLabelText(CommonTK.CameraCaptureActionTakePhoto), files('a.jpg'));
+    expect(host.control.dirty).toBe(true);
     host.isShown.set(false);
     await fixture.whenStable();
     expect(transfers['a.jpg'].signal.aborted).toBe(true);
