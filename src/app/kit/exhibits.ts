@@ -59,6 +59,10 @@ export const exhibits: Routes = [
     path: 'signatures',
     loadComponent: () => import('./exhibits/signatures').then((file) => file.SignaturesExhibit),
   },
+  {
+    path: 'searches',
+    loadComponent: () => import('./exhibits/searches').then((file) => file.SearchesExhibit),
+  },
   { path: 'dates', loadComponent: () => import('./exhibits/dates').then((file) => file.DatesExhibit) },
   { path: 'display', loadComponent: () => import('./exhibits/display').then((file) => file.DisplayExhibit) },
   { path: 'shell', loadComponent: () => import('./exhibits/shell').then((file) => file.ShellExhibit) },

@@ -1,6 +1,7 @@
 export enum KeyboardKey {
   ArrowDown = 'ArrowDown',
   ArrowUp = 'ArrowUp',
+  Backspace = 'Backspace',
   Enter = 'Enter',
   Escape = 'Escape',
 }

@@ -1,11 +1,9 @@
-import { NgComponentOutlet } from '@angular/common';
-import { Component, Type, signal, viewChild } from '@angular/core';
+import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { DeviceService } from '@library/foundation/device/device-service';
-import { ModalContainer } from '@library/foundation/modal/modal-container/modal-container';
 import { ModalService } from '@library/foundation/modal/modal.service';
 import { describeInTimeZones } from '@library/foundation/testing/time-zones';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -13,6 +11,7 @@ import { page, userEvent } from 'vitest/browser';
 import { KnDate } from './date/date';
 import { DateLike } from './date-like';
 import { KnDatetime } from './datetime/datetime';
+import { openInput } from './testing/open-input';
 import { KnTime } from './time/time';
 
 const field = () => page.getByLabelText('When', { exact: true });
@@ -20,31 +19,8 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const press = (keys: string) => userEvent.keyboard(keys);
 const holding = (value: unknown) => new KnControl(null, null, null, value);
 
-@Component({
-  imports: [ModalContainer, NgComponentOutlet],
-  template: `
-    <ng-container *ngComponentOutlet="type; inputs: inputs()" />
-    <kn-modal-container />
-  `,
-})
-class Page {
-  type!: Type<DateLike>;
-  readonly inputs = signal<Record<string, unknown>>({});
-  readonly outlet = viewChild.required<NgComponentOutlet<DateLike>>(NgComponentOutlet);
-}
-
-async function open(type: Type<DateLike>, inputs: Record<string, unknown> = {}) {
-  const fixture = TestBed.createComponent(Page);
-  const page = fixture.componentInstance;
-  page.type = type;
-  const bind = (more: Record<string, unknown>) => page.inputs.update((bound) => ({ ...bound, ...more }));
-  bind({ label: 'When', ...inputs });
-  await fixture.whenStable();
-  const input = page.outlet().componentInstance!;
-  const reported: unknown[] = [];
-  input.valueChange.subscribe((value) => reported.push(value));
-  return { fixture, bind, input, reported };
-}
+const open = (type: Type<DateLike>, inputs: Record<string, unknown> = {}) =>
+  openInput(type, { label: 'When', ...inputs });
 
 beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
 

@@ -1,0 +1,80 @@
+import { Component, signal } from '@angular/core';
+import { KnControl } from '@library/controls/kn-control';
+import { Autocomplete } from '@library/inputs/autocomplete/autocomplete';
+import { Chips } from '@library/inputs/chips/chips';
+
+interface Supplier {
+  id: number;
+  name: string;
+}
+
+@Component({
+  selector: 'kv-searches-exhibit',
+  imports: [Autocomplete, Chips],
+  template: `
+    <h2>One of many</h2>
+    <div class="columns">
+      <kn-autocomplete
+        label="Supplier"
+        placeholder="Search"
+        nameProperty="name"
+        [options]="found()"
+        (searchChange)="search($event)"
+      />
+      <kn-autocomplete
+        label="Three letters or more"
+        nameProperty="name"
+        minSearchLength="3"
+        [options]="found()"
+        (searchChange)="search($event)"
+      />
+      <kn-autocomplete label="A fixed list" allowCustom [options]="trades" />
+      <kn-autocomplete label="Filled" nameProperty="name" [options]="suppliers" [value]="suppliers[1]" />
+      <kn-autocomplete label="Wrong" [options]="trades" [control]="wrong" />
+      <kn-autocomplete label="Disabled" [options]="trades" value="Glazier" disabled="true" />
+      <kn-autocomplete class="warning" label="Warning" [options]="trades" value="Glazier" />
+      <kn-autocomplete class="floating" label="Floating" [options]="trades" />
+      <kn-autocomplete class="table-cell" label="Table cell" [options]="trades" value="Glazier" />
+    </div>
+    <kn-autocomplete class="inline" label="Inline" [options]="trades" />
+    <h2>Several of many</h2>
+    <div class="columns">
+      <kn-chips
+        label="Suppliers"
+        placeholder="Search"
+        nameProperty="name"
+        valueProperty="id"
+        [options]="found()"
+        (searchChange)="search($event)"
+      />
+      <kn-chips label="A fixed list" allowCustom [options]="trades" [value]="trades.slice(0, 3)" />
+      <kn-chips label="Wrong" [options]="trades" [control]="wrong" />
+      <kn-chips label="Disabled" [options]="trades" [value]="trades.slice(0, 3)" disabled="true" />
+      <kn-chips class="warning" label="Warning" [options]="trades" [value]="trades.slice(0, 1)" />
+      <kn-chips class="floating" label="Floating" [options]="trades" />
+    </div>
+    <kn-chips class="inline" label="Inline" [options]="trades" [value]="trades.slice(0, 2)" />
+  `,
+  styleUrl: './exhibit.css',
+})
+export class SearchesExhibit {
+  protected readonly trades = ['Bricklayer', 'Carpenter', 'Electrician', 'Glazier', 'Painter', 'Plumber'];
+  protected readonly suppliers: Supplier[] = [
+    { id: 1, name: 'Northern Timber' },
+    { id: 2, name: 'Harbour Steel' },
+    { id: 3, name: 'Quay Concrete' },
+    { id: 4, name: 'Steelworks of the North' },
+  ];
+  protected readonly found = signal<Supplier[] | null>(null);
+  protected readonly wrong = new KnControl(() => ({ message: 'This field is required' }));
+
+  constructor() {
+    this.wrong.markAsTouched();
+  }
+
+  /** Takes as long as a slow connection. */
+  protected search(text = ''): void {
+    const matches = ({ name }: Supplier) => name.toLowerCase().includes(text.toLowerCase());
+    setTimeout(() => this.found.set(this.suppliers.filter(matches)), 500);
+  }
+}

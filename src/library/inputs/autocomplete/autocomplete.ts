@@ -1,0 +1,72 @@
+import { Component, effect, input, untracked } from '@angular/core';
+import { ErrorLine } from '@library/controls/error/error-line';
+import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
+import { NativeControl } from '@library/controls/native-control';
+import { Underline } from '@library/controls/underline/underline';
+import { Icon } from '@library/foundation/icon/icon';
+import { ListBoxResults } from '@library/foundation/list-box/list-box-results';
+import { Progress } from '@library/foundation/progress/progress';
+import { nameOf } from '@library/foundation/records/name-of';
+import { TranslatePipe } from '@ngx-translate/core';
+import { isNotNull, isObject } from '@sdk';
+import { SearchLike } from '../search-like';
+
+/** One of many options, found by typing; the value is the option itself. */
+@Component({
+  selector: 'kn-autocomplete',
+  imports: [ErrorLine, Icon, ListBoxResults, NativeControl, Progress, TranslatePipe, Underline],
+  templateUrl: './autocomplete.html',
+  providers: [provideValueAccessor(() => Autocomplete)],
+})
+export class Autocomplete extends SearchLike<unknown> {
+  /** The button that clears the value hands the focus back to the field. */
+  readonly focusAfterDelete = input(true);
+
+  constructor() {
+    super();
+    // What was typed and not picked goes when the field is left.
+    effect(() => {
+      const { value } = this;
+      this.nameProperty();
+      if (!this.focused()) untracked(() => this.show(value));
+    });
+  }
+
+  override entered(): void {
+    if (this.disabled || this.value) return;
+    this.control.markAsTouched();
+    this.forgetOptions();
+    this.ask(this.search.text.value);
+  }
+
+  override typed(text: string): void {
+    if (!text && isNotNull(this.control.value)) this.choose(null);
+    if (!this.focused()) return;
+    this.control.markAsTouched();
+    this.ask(text);
+  }
+
+  delete(): void {
+    this.forgetOptions();
+    this.choose(null);
+    this.search.show('');
+    if (this.focusAfterDelete()) this.focus();
+  }
+
+  protected pick(option: unknown): void {
+    this.choose(option);
+    this.show(option);
+  }
+
+  private choose(value: unknown): void {
+    this.control.markAsDirty();
+    this.control.setValue(value);
+  }
+
+  private show(value: unknown): void {
+    const nameProperty = this.nameProperty();
+    if (isObject(value) && value && !nameProperty)
+      console.warn('KnAutocomplete: (with null nameProperty) incompatible value is being set', value);
+    else this.search.show(nameOf(value, nameProperty));
+  }
+}

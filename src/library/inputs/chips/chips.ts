@@ -1,0 +1,144 @@
+import {
+  Component,
+  ElementRef,
+  afterNextRender,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+} from '@angular/core';
+import { ErrorLine } from '@library/controls/error/error-line';
+import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
+import { NativeControl } from '@library/controls/native-control';
+import { Underline } from '@library/controls/underline/underline';
+import { Icon } from '@library/foundation/icon/icon';
+import { KeyboardKey } from '@library/foundation/keyboard-key';
+import { ListBoxResults } from '@library/foundation/list-box/list-box-results';
+import { Progress } from '@library/foundation/progress/progress';
+import { nameOf } from '@library/foundation/records/name-of';
+import { TranslatePipe } from '@ngx-translate/core';
+import { isDictionary } from '@sdk';
+import { SearchLike } from '../search-like';
+
+type Items = readonly unknown[];
+
+/** Several of many options, found by typing; each that was picked stands as a chip before the text. */
+@Component({
+  selector: 'kn-chips',
+  imports: [ErrorLine, Icon, ListBoxResults, NativeControl, Progress, TranslatePipe, Underline],
+  templateUrl: './chips.html',
+  styleUrl: './chips.css',
+  providers: [provideValueAccessor(() => Chips)],
+})
+export class Chips extends SearchLike<Items> {
+  /** Decides which chips may be removed; without it all may. */
+  readonly canDelete = input<(item: never) => boolean>();
+  readonly allowDuplicates = input(false, { transform: booleanAttribute });
+  /** The property of an option that goes into the value, in place of the option. */
+  readonly valueProperty = input<string>();
+
+  protected readonly items = computed<Items>(() => this.value ?? []);
+  protected readonly offered = computed(() => {
+    const picked = new Set(this.items().map((item) => this.keyOf(item)));
+    const isFree = (option: unknown) => !picked.has(this.keyOf(this.toItem(option)));
+    return this.allowDuplicates() ? this.options : this.options?.filter(isFree);
+  });
+  /** Of the items that stand for an option, also when a later search no longer finds it. */
+  private readonly names = linkedSignal({
+    source: () => this.options,
+    computation: (options, previous?: { value: Map<unknown, string> }) => {
+      const found = options?.map((option) => [this.toItem(option), this.nameOf(option)] as const);
+      return new Map([...(previous?.value ?? []), ...(found ?? [])]);
+    },
+  });
+
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+
+  constructor() {
+    super();
+    // A listener of the template would have the form around the chips drawn anew at each key.
+    this.host.addEventListener('keydown', (event) => this.onKey(event));
+  }
+
+  override entered(): void {
+    if (this.disabled) return;
+    this.forgetOptions();
+    this.ask(this.search.text.value);
+  }
+
+  override typed(text: string): void {
+    if (this.focused()) this.ask(text);
+  }
+
+  override left(): void {
+    super.left();
+    this.control.markAsTouched();
+    this.clearText();
+  }
+
+  protected get hasText(): boolean {
+    this.search.text.revision();
+    return !!this.search.text.value;
+  }
+
+  protected nameOf(item: unknown): string {
+    return nameOf(item, this.nameProperty());
+  }
+
+  protected chipName(item: unknown): string {
+    return (this.valueProperty() && this.names().get(item)) || this.nameOf(item);
+  }
+
+  protected isRemovable(item: unknown): boolean {
+    return !this.disabled && (this.canDelete()?.(item as never) ?? true);
+  }
+
+  protected pick(option: unknown): void {
+    this.clearText();
+    this.choose([...this.items(), this.toItem(option)]);
+  }
+
+  protected remove(index: number): void {
+    this.choose(this.items().filter((_, other) => other !== index));
+  }
+
+  protected clearText(): void {
+    this.search.show(null);
+  }
+
+  private choose(items: Items): void {
+    this.control.markAsDirty();
+    this.control.setValue(items);
+  }
+
+  private toItem(option: unknown): unknown {
+    const property = this.valueProperty();
+    return property && isDictionary(option) ? option[property] : option;
+  }
+
+  /** By which an option and an item are told to be the same. */
+  private keyOf(item: unknown): unknown {
+    const isNamed = !this.valueProperty() && typeof this.nameProperty() === 'string';
+    return isNamed ? this.nameOf(item) : item;
+  }
+
+  /** In an empty text Backspace goes to the last chip; there it removes the chip and goes on to the one before. */
+  private onKey(event: KeyboardEvent): void {
+    if (event.key !== KeyboardKey.Backspace || this.hasText || !this.items().length) return;
+    event.preventDefault();
+    const chip = (event.target as Element).closest('.chip');
+    if (chip) this.remove(this.chips.indexOf(chip));
+    afterNextRender(() => this.focusLastChip(), { injector: this.injector });
+  }
+
+  private focusLastChip(): void {
+    const button = this.chips.at(-1)?.querySelector('button');
+    if (button) button.focus();
+    else this.focus();
+  }
+
+  private get chips(): Element[] {
+    return [...this.host.querySelectorAll('.chip')];
+  }
+}

@@ -1,0 +1,203 @@
+import { TestBed } from '@angular/core/testing';
+import { KnControl } from '@library/controls/kn-control';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { provideTranslateService } from '@ngx-translate/core';
+import { page, userEvent } from 'vitest/browser';
+import { Autocomplete } from './autocomplete/autocomplete';
+import { Chips } from './chips/chips';
+import { openInput } from './testing/open-input';
+
+const mason = { id: 1, name: 'Mason' };
+const joiner = { id: 2, name: 'Joiner' };
+const trades = [mason, joiner];
+
+const field = () => page.getByLabelText('Trade').first();
+const elsewhere = () => page.getByRole('button', { name: 'Elsewhere' });
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const rows = () => texts('option');
+const chips = () => [...document.querySelectorAll('.chip')].map((chip) => chip.textContent.trim());
+const press = (keys: string) => userEvent.keyboard(keys);
+const texts = (role: string) =>
+  page
+    .getByRole(role)
+    .elements()
+    .map((element) => element.textContent.trim());
+
+async function open(type: typeof Autocomplete | typeof Chips, inputs: Record<string, unknown> = {}) {
+  const opened = await openInput<Autocomplete | Chips>(type, {
+    label: 'Trade',
+    nameProperty: 'name',
+    debounce: 20,
+    ...inputs,
+  });
+  const searches: unknown[] = [];
+  const listen = () => opened.input.searchChange.subscribe((text) => searches.push(text));
+  return { ...opened, searches, listen };
+}
+
+beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
+
+describe.each([Autocomplete, Chips])('a search with %o', (type) => {
+  it('asks for each text once, when the typing pauses', async () => {
+    const { searches, listen } = await open(type, { debounce: 300 });
+    listen();
+    await field().click();
+    await press('mas');
+    await expect.poll(() => searches).toEqual(['', 'mas']);
+    await press('o{Backspace}');
+    await new Promise((resolve) => setTimeout(resolve, 400));
+    expect(searches).toEqual(['', 'mas']);
+  });
+
+  it('asks again for the text that was typed before the field was left', async () => {
+    const { searches, listen } = await open(type);
+    listen();
+    await field().click();
+    await press('mas');
+    await expect.poll(() => searches.at(-1)).toBe('mas');
+    await elsewhere().click();
+    await expect.element(field()).toHaveValue('');
+    await field().click();
+    searches.length = 0;
+    await press('mas');
+    await expect.poll(() => searches).toContain('mas');
+  });
+
+  it('goes on when the focus is soon back', async () => {
+    const { input, searches, listen } = await open(type);
+    listen();
+    await field().click();
+    const element = document.activeElement as HTMLElement;
+    element.blur();
+    element.focus();
+    await new Promise((resolve) => setTimeout(resolve, 150));
+    expect(input.focused()).toBe(true);
+    await press('m');
+    await expect.poll(() => searches.at(-1)).toBe('m');
+  });
+
+  it('asks for no text that is too short', async () => {
+    const { searches, listen } = await open(type, { minSearchLength: '2' });
+    listen();
+    await field().click();
+    await press('m');
+    await expect.poll(rows).toEqual([SharedTermsTK.SearchLabelMinSearchLength]);
+    await press('a');
+    await expect.poll(() => searches).toEqual(['ma']);
+  });
+
+  it('offers a fixed list when nobody searches', async () => {
+    const { bind } = await open(type, { disabled: true, options: trades });
+    await expect.element(field()).toBeDisabled();
+    bind({ disabled: false });
+    await field().click();
+    await press('xyz');
+    await expect.poll(rows).toEqual(['Mason', 'Joiner']);
+  });
+});
+
+describe('kn-autocomplete', () => {
+  it('picks an option, and keeps it whatever else is typed', async () => {
+    const { input, reported } = await open(Autocomplete, { options: trades });
+    await field().click();
+    await press('{ArrowDown}{Enter}');
+    await expect.element(field()).toHaveValue('Joiner');
+    expect([input.value, input.control.dirty]).toEqual([joiner, true]);
+    await press('y{Tab}');
+    await expect.element(field()).toHaveValue('Joiner');
+    expect(reported).toEqual([joiner]);
+  });
+
+  it.each([
+    ['its text is emptied', () => userEvent.clear(field())],
+    ['its button is pressed', () => button(SharedTermsTK.SearchActionClear).click()],
+  ])('is cleared when %s', async (_, clear) => {
+    const { searches, listen, reported } = await open(Autocomplete, { value: mason });
+    listen();
+    await clear();
+    await expect.poll(() => [reported, searches]).toEqual([[undefined], ['']]);
+    await expect.element(field()).toHaveFocus();
+  });
+
+  it('is cleared also when the field is left at once', async () => {
+    const { reported } = await open(Autocomplete, { value: mason, debounce: 500 });
+    await userEvent.clear(field());
+    await press('{Tab}');
+    await expect.poll(() => reported).toEqual([undefined]);
+  });
+
+  it('shows what code writes, and asks for an answer only once it is visited', async () => {
+    const rule = ({ value }: { value: unknown }) => (value ? null : { message: 'Choose a trade' });
+    const { input } = await open(Autocomplete, { control: new KnControl(rule) });
+    input.control.setValue(mason);
+    await expect.element(field()).toHaveValue('Mason');
+    input.control.setValue(null);
+    expect(document.body.textContent).not.toContain('Choose a trade');
+    await field().click();
+    await expect.element(page.getByText('Choose a trade')).toBeVisible();
+    expect(input.control.dirty).toBe(false);
+  });
+
+  it('warns of a record that it can’t name', async () => {
+    const warn = vi.spyOn(console, 'warn').mockReturnValue();
+    await open(Autocomplete, { nameProperty: undefined, value: mason });
+    expect(warn).toHaveBeenCalledWith(
+      'KnAutocomplete: (with null nameProperty) incompatible value is being set',
+      mason,
+    );
+  });
+});
+
+describe('kn-chips', () => {
+  it.each([
+    ['records', {}, trades],
+    ['values', { valueProperty: 'id' }, [1, 2]],
+  ])('gathers %s, offers each once, and again when it was removed', async (_, inputs, both) => {
+    const { reported } = await open(Chips, { options: trades, ...inputs });
+    await field().click();
+    await press('{Enter}');
+    await expect.poll(rows).toEqual(['Joiner']);
+    await press('{Enter}');
+    await expect.poll(chips).toEqual(['Mason', 'Joiner']);
+    await button(SharedTermsTK.ActionRemove).first().click();
+    await field().click();
+    await expect.poll(rows).toEqual(['Mason']);
+    expect(reported).toEqual([both.slice(0, 1), both, both.slice(1)]);
+  });
+
+  it('names a stored value once its option is known, and from then on', async () => {
+    const { bind } = await open(Chips, { valueProperty: 'id', value: [1] });
+    expect(chips()).toEqual(['1']);
+    bind({ options: trades });
+    await expect.poll(chips).toEqual(['Mason']);
+    bind({ options: [joiner] });
+    await TestBed.tick();
+    expect(chips()).toEqual(['Mason']);
+  });
+
+  it('removes chips from the end with Backspace, but none that must stay', async () => {
+    const value = ['Thatcher', 'Mason', 'Joiner'];
+    const { input } = await open(Chips, { value, canDelete: (item: string) => item !== 'Thatcher' });
+    await field().click();
+    await press('x{Backspace}');
+    expect(input.value).toEqual(value);
+    const lastButton = () => button(SharedTermsTK.ActionRemove).last();
+    await press('{Backspace}');
+    await expect.element(lastButton()).toHaveFocus();
+    await press('{Backspace}');
+    await expect.poll(chips).toEqual(['Thatcher', 'Mason']);
+    await expect.element(lastButton()).toHaveFocus();
+    await press('{Backspace}');
+    await expect.element(field()).toHaveFocus();
+    await press('{Backspace}');
+    expect(input.value).toEqual(['Thatcher']);
+  });
+
+  it('takes a text that no option has', async () => {
+    const { input } = await open(Chips, { options: trades, allowCustom: true });
+    await field().click();
+    await press('Thatcher{Enter}');
+    await expect.poll(() => input.value).toEqual(['Thatcher']);
+    await expect.element(field()).toHaveValue('');
+  });
+});
