@@ -12,6 +12,7 @@ import {
   provideRouter,
   withComponentInputBinding,
   withHashLocation,
+  withPreloading,
   withRouterConfig,
 } from '@angular/router';
 import { DataDisplayService } from '@library/data/display/data-display-service';
@@ -38,6 +39,7 @@ import { provideLate } from './late-providers';
 import { contentScreens, routes } from './routes';
 import { BrowserSupportService } from './shell/browser-support-service';
 import { AppRouteReuseStrategy } from './shell/routing/app-route-reuse-strategy';
+import { PreloadForOffline } from './shell/routing/preload-for-offline';
 
 /** Everything that the application binds. Where a token is bound several times, the last binding wins. */
 export function provideApplication(environment: Environment): EnvironmentProviders {
@@ -77,6 +79,7 @@ function provideApp({ useHashUrls }: Environment): EnvironmentProviders {
     provideRouter(
       routes,
       withComponentInputBinding(),
+      withPreloading(PreloadForOffline),
       withRouterConfig({
         canceledNavigationResolution: 'computed',
         // A record's address names its table too: no screen may take the one for the other.

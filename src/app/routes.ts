@@ -3,6 +3,7 @@ import { RunSeriallyGuard } from '@library/foundation/run-serially-guard';
 import { ContentType } from '@sdk';
 import { KnContentComponentSelector } from './content/node/kn-content-component-selector';
 import { NodeOutlet } from './content/navigation/node-outlet';
+import { VeldraTK } from './core/dictionaries/veldra';
 import { backNavigationGuard, unsavedChangesGuard } from './core/guards/leave-guards';
 import { loginOptionsGuard } from './core/guards/login-options-guard';
 import { mainAreaGuards } from './core/guards/main-area-guards';
@@ -17,6 +18,7 @@ import {
   identityHoldSegment,
   mfaSegment,
   nodeSegment,
+  offlineFormsSegment,
   passwordChangeSegment,
   projectsSegment,
   requestPasswordChangeSegment,
@@ -105,6 +107,21 @@ export const contentScreens: KnContentComponentSelector = {
 };
 
 const mainRoutes: Routes = [
+  {
+    path: offlineFormsSegment,
+    loadComponent: () =>
+      import('./shell/offline-forms/offline-forms-list/offline-forms-list').then(
+        (file) => file.OfflineFormsList,
+      ),
+    data: { titleTranslationKey: VeldraTK.OfflineFormsTitle, worksOffline: true },
+  },
+  {
+    path: `${offlineFormsSegment}/:key`,
+    loadComponent: () =>
+      import('./shell/offline-forms/offline-form/offline-form').then((file) => file.OfflineForm),
+    canDeactivate: [unsavedChangesGuard],
+    data: { titleTranslationKey: VeldraTK.OfflineFormsTitle, worksOffline: true },
+  },
   { path: '', pathMatch: 'full', ...showingContent() },
   {
     path: errorSegment,

@@ -18,6 +18,7 @@ export const signInHistorySegment = '~sign-in';
 /** Of the nodes of the project's navigation. */
 export const nodeSegment = 'n';
 export const errorSegment = 'error';
+export const offlineFormsSegment = 'offline-forms';
 export const formDataSegment = 'form-data';
 export const newSegment = 'new';
 export const userProfileSegment = 'user-profile';

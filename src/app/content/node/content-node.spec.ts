@@ -76,7 +76,6 @@ it('says why there is nothing to show', async () => {
 it('greets where the project has published no home page', async () => {
   const navigation = TestBed.inject(ShellNavigationService);
   navigation.structure = { nodeId: '0', type: StructureNodeType.Empty };
-  navigation.current = navigation.structure;
   (await open('/')).reject(new KnRequestError('', ErrorType.NotFound));
   await expect.element(page.getByText(ShellTK.ContentNodeHomePageMessage)).toBeVisible();
 });

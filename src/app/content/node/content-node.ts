@@ -1,6 +1,6 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component, DestroyRef, inject, signal, viewChild } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ShellService } from '@app/core/shell/shell-service';
 import { ErrorType, KnRequestError, ensureKnRequestError } from '@sdk';
@@ -41,10 +41,13 @@ export class ContentNode {
   private readonly editedData = inject(EditedDataService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Content inside other content belongs to no node of its own. */
+  /**
+   * Content inside other content belongs to no node of its own. The navigation's current node may still be that of
+   * the page before.
+   */
   private readonly node = inject(ContentNode, { skipSelf: true, optional: true })
     ? null
-    : this.navigation.current;
+    : this.navigation.getNodeFromSnapshot(inject(Router).routerState.snapshot);
   protected readonly isHome = this.node?.nodeId === '0';
   protected readonly screen = signal<ContentScreen | undefined>(undefined);
   protected readonly failure = signal<KnRequestError | undefined>(undefined);

@@ -1,6 +1,7 @@
 import { Client, ErrorType, FormData, FormDataClient, KnRequestError, ensureKnRequestError } from '@sdk';
 import { OfflineFileInfo, OfflineFileState, OfflineFormInfo } from './offline-form-info';
 import { QueueDatabase, QueuedData } from './queue-database';
+import { isRefusal } from './refusal';
 import { RunningUpload } from './running-uploads';
 import { isSameSubmission } from './same-submission';
 
@@ -23,8 +24,7 @@ export class EntryUpload {
     if (!record) throw new KnRequestError(`OfflineQueue.upload - ${dataId} has no answers`);
 
     this.bucket = new FormDataClient(this.client, info);
-    await this.sendFiles(info, record);
-    const saved = await this.sendRecord(record);
+    const saved = await this.send(info, record);
     try {
       await database.finish(record, saved);
     } catch (error) {
@@ -32,6 +32,16 @@ export class EntryUpload {
       console.warn(`OfflineQueue.upload - ${dataId} is still queued`, error);
     }
     return saved;
+  }
+
+  private async send(info: OfflineFormInfo, record: QueuedData): Promise<FormData> {
+    try {
+      await this.sendFiles(info, record);
+      return await this.sendRecord(record);
+    } catch (error) {
+      if (isRefusal(error)) await this.database.noteRefusal(info.id, ensureKnRequestError(error).message);
+      throw error;
+    }
   }
 
   /** A file that the user took out of the form again is not sent: the platform may have refused it. */

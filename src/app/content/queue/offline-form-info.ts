@@ -23,6 +23,8 @@ export interface OfflineFormInfo {
   status: OfflineFormStatus;
   /** Of its files and its answers, in bytes. */
   size: number;
+  /** Why the platform does not take it as it is. */
+  refusal?: string;
   /** The versions that were sent and may have arrived, although no answer came back. */
   sent?: FormData[];
 }

@@ -95,7 +95,7 @@ export class QueueDatabase {
       const stored: OfflineFormInfo | undefined = await meta.get(id);
       const sizes = ((await fileMeta.getAll(fileKeysOf(id))) as OfflineFileInfo[]).map(({ size }) => size);
       const size = sizes.reduce((sum, one) => sum + one, JSON.stringify(record).length);
-      const info = { ...described, ...stored, status: described.status, size };
+      const info = { ...described, ...stored, status: described.status, size, refusal: undefined };
       await data.put(record, id);
       await meta.put(info, id);
     });
@@ -117,6 +117,13 @@ export class QueueDatabase {
       if (!info) return;
       const others = (info.sent ?? []).filter((sent) => !isSameSubmission(sent, record));
       await meta.put({ ...info, sent: [...others, record] }, record.id);
+    });
+  }
+
+  async noteRefusal(dataId: string, refusal: string): Promise<void> {
+    await this.change(async ({ meta }) => {
+      const info: OfflineFormInfo | undefined = await meta.get(dataId);
+      if (info) await meta.put({ ...info, refusal }, dataId);
     });
   }
 

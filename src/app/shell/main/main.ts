@@ -1,5 +1,7 @@
 import { Component, DestroyRef, effect, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterOutlet } from '@angular/router';
+import { OfflineQueue } from '@app/content/queue/offline-queue';
 import { Config } from '@app/core/config/app-config';
 import { StoredContext } from '@app/core/context/stored-context';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
@@ -12,6 +14,7 @@ import { Header } from '../header/header';
 import { Shell } from '../layout/shell';
 import { MenuDrawer } from '../menu-drawer/menu-drawer';
 import { Nav } from '../nav/nav';
+import { StoredFormsCounter } from '../offline-forms/stored-forms-counter';
 import { Settings } from '../settings/settings';
 
 /** Everything that a signed-in user sees. */
@@ -28,6 +31,8 @@ export class Main {
   constructor() {
     this.wearProjectTheme();
     this.askBeforeUnloading();
+    inject(StoredFormsCounter).follow().pipe(takeUntilDestroyed()).subscribe();
+    void inject(OfflineQueue).prune();
   }
 
   /** For as long as the project is open. */

@@ -7,7 +7,7 @@ import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { getMePath } from '@app/core/permissions/resource-paths';
-import { projectsSegment, signInSegment } from '@app/core/route-segments';
+import { offlineFormsSegment, projectsSegment, signInSegment } from '@app/core/route-segments';
 import { Authentication } from '@app/core/session/auth-service';
 import { ShellService } from '@app/core/shell/shell-service';
 import { TranslationsService } from '@app/core/translations/translations-service';
@@ -19,6 +19,7 @@ import { LinkTarget } from '@library/foundation/link-target/link-target';
 import { ModalService } from '@library/foundation/modal/modal.service';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PermissionAction } from '@sdk';
+import { StoredFormsCounter } from '../offline-forms/stored-forms-counter';
 import { PreviewMode } from './preview-mode';
 
 /** How the user works: in which project, language and version, and until when. */
@@ -33,6 +34,7 @@ export class Settings {
   protected readonly sharedTK = SharedTermsTK;
   protected readonly veldraTK = VeldraTK;
   protected readonly projectsRoute = ['/', signInSegment, projectsSegment];
+  protected readonly offlineFormsRoute = ['/', offlineFormsSegment];
 
   protected readonly config = inject(Config);
   protected readonly context = inject(StoredContext);
@@ -40,6 +42,7 @@ export class Settings {
   protected readonly preview = inject(PreviewMode);
   protected readonly shell = inject(ShellService);
   protected readonly translations = inject(TranslationsService);
+  protected readonly storedForms = inject(StoredFormsCounter);
   private readonly editedData = inject(EditedDataService);
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);

@@ -1,0 +1,15 @@
+import { OfflineQueue } from '@app/content/queue/offline-queue';
+import { FileUploader } from '@library/foundation/forms/file-uploader';
+import { generateUUID } from '@sdk';
+
+/** Stores the files that are added to a queued form: they go with it. */
+export class OfflineFormFileUploader implements FileUploader {
+  constructor(
+    private readonly queue: OfflineQueue,
+    private readonly dataId: string,
+  ) {}
+
+  upload(file: File): Promise<{ id: string }> {
+    return this.queue.saveAttachment(this.dataId, generateUUID(), file);
+  }
+}

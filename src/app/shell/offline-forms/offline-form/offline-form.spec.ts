@@ -1,0 +1,102 @@
+import { inputBinding } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { OfflineQueue } from '@app/content/queue/offline-queue';
+import { QueueDatabase } from '@app/content/queue/queue-database';
+import { OwnPlatform } from '@app/content/testing/own-platform';
+import { startContent } from '@app/content/testing/signed-in';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { ToastService } from '@library/foundation/toast/toast.service';
+import { Definition, FieldType, FormData } from '@sdk';
+import { page } from 'vitest/browser';
+import { OfflineForm } from './offline-form';
+
+/** A note that can be sent, and taken back to be sent again. */
+const note: Definition = {
+  identifier: 'note',
+  label: 'Note',
+  bucket: 'incidents',
+  fields: [
+    {
+      type: FieldType.Section,
+      transitions: [
+        { source: 'Start', target: 'Draft', action: 'Keep', actionLabel: 'Keep' },
+        { source: 'Draft', target: 'Sent', action: 'Send', actionLabel: 'Send' },
+      ],
+      fields: [{ type: FieldType.Text, identifier: 'text', label: 'Text' }],
+    },
+  ],
+};
+const draft: FormData = {
+  id: 'a',
+  text: 'Plank',
+  _state: 'Draft',
+  _action: 'Keep',
+  _history: [{ state: 'Start', action: 'Keep' }],
+};
+
+let platform: OwnPlatform;
+let left: () => boolean;
+
+const queue = () => TestBed.inject(OfflineQueue);
+const text = page.getByLabelText('Text');
+const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+const toast = () => TestBed.inject(ToastService).toasts().at(-1)?.message;
+
+beforeAll(async () => (platform = await OwnPlatform.start()));
+beforeEach(async () => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  await startContent(platform);
+  await queue().save(draft, note);
+  const navigate = vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
+  left = () => navigate.mock.calls.length > 0;
+});
+
+const open = (key = 'a') =>
+  TestBed.createComponent(OfflineForm, { bindings: [inputBinding('key', () => key)] });
+
+it('changes what is stored', async () => {
+  open();
+  await text.fill('Loose plank');
+  await press('Send');
+  await expect.poll(toast).toBe(VeldraTK.OfflineFormFeedbackStoreSuccess);
+  expect(left()).toBe(true);
+  expect(await queue().getData('a')).toMatchObject({ text: 'Loose plank', _state: 'Sent' });
+});
+
+it('keeps what was typed when it could not be stored', async () => {
+  open();
+  await text.fill('Loose plank');
+  const full = vi.spyOn(QueueDatabase.prototype, 'save').mockRejectedValue(new Error('Disk full'));
+  await press('Send');
+  await expect.poll(toast).toBe('Disk full');
+  await expect.element(text).toHaveValue('Loose plank');
+  full.mockRestore();
+  await press('Send');
+  await expect.poll(left).toBe(true);
+});
+
+it('opens what the platform has refused where it can be corrected', async () => {
+  const sent = {
+    ...draft,
+    _state: 'Sent',
+    _history: [{ state: 'Draft', action: 'Send' }, ...draft._history!],
+  };
+  await queue().save(sent, note);
+  vi.spyOn(console, 'warn').mockReturnValue();
+  await platform.failWhile('form-data/incidents', { status: 413 }, () =>
+    expect(queue().upload('a')).rejects.toThrow(),
+  );
+  open();
+  await text.fill('Short');
+  await press('Send');
+  await expect.poll(left).toBe(true);
+  const { _history } = (await queue().getData('a'))!;
+  expect(_history).toEqual(sent._history);
+  expect((await queue().getFormInfo('a'))?.refusal).toBeUndefined();
+});
+
+it('says when there is nothing to open', async () => {
+  open('gone');
+  await expect.element(page.getByText(VeldraTK.OfflineFormErrorLoad)).toBeVisible();
+});

@@ -1,0 +1,128 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { OfflineFormStatus } from '@app/content/queue/offline-form-info';
+import { OfflineQueue } from '@app/content/queue/offline-queue';
+import { closing, createIncident } from '@app/content/testing/incidents';
+import { OwnPlatform } from '@app/content/testing/own-platform';
+import { startContent } from '@app/content/testing/signed-in';
+import { Authentication } from '@app/core/session/auth-service';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ModalContainer } from '@library/foundation/modal/modal-container/modal-container';
+import { Client, Definition, FormData, FormDataClient, PermissionAction, PublishedContent } from '@sdk';
+import { page } from 'vitest/browser';
+import { OfflineFormsList } from './offline-forms-list';
+
+@Component({
+  imports: [ModalContainer, OfflineFormsList],
+  template: '<kv-offline-forms-list /><kn-modal-container />',
+})
+class Host {}
+
+const answers = 'form-data/incidents';
+
+let platform: OwnPlatform;
+let form: Definition;
+
+const queue = () => TestBed.inject(OfflineQueue);
+
+beforeAll(async () => (platform = await OwnPlatform.start()));
+beforeEach(async () => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  await startContent(platform);
+  form = await TestBed.inject(PublishedContent).getForm('incident-report');
+  for (const { id } of await queue().list()) await queue().delete(id);
+});
+
+async function store(label: string, record: FormData = createIncident(), status?: OfflineFormStatus) {
+  await queue().save(record, { ...form, label }, { status });
+  return record;
+}
+
+const rows = () =>
+  page
+    .getByRole('listitem')
+    .elements()
+    .map((row) => [
+      row.querySelector('.name')!.textContent.trim(),
+      row.querySelector('.sync')!.textContent.trim(),
+    ]);
+
+const dialog = page.getByRole('dialog');
+const press = (name: string) => page.getByRole('button', { name }).click();
+const select = (name: string) => page.getByRole('checkbox', { name, exact: true }).click();
+
+it('lists what waits, the oldest first, and sends what the user chooses', async () => {
+  for (const label of ['First', 'Second', 'Third']) await store(label);
+  TestBed.createComponent(Host);
+  const waiting = VeldraTK.OfflineFormsWaitingSyncLabel;
+  await expect.poll(rows).toEqual(['First', 'Second', 'Third'].map((label) => [label, waiting]));
+  await select('First');
+  await select('Third');
+  await press(SharedTermsTK.ActionUpload);
+  const sent = VeldraTK.OfflineFormsActionUploadSuccess;
+  await expect.poll(rows).toEqual([
+    ['First', sent],
+    ['Second', waiting],
+    ['Third', sent],
+  ]);
+  expect(await queue().count()).toBe(1);
+});
+
+it('tells each kind of failure once, and keeps what could not be sent', async () => {
+  const stored = await store('Overtaken');
+  const saved = await queue().upload(stored.id!);
+  const options = { projectId: 'harbour', preview: false, bucket: 'incidents' };
+  const bucket = new FormDataClient(TestBed.inject(Client), options);
+  await bucket.save({ ...saved, ...closing }, { revision: saved?._rev });
+  await store('Overtaken', { ...saved, ...closing, measures: 'Removed' });
+  await store('First');
+  await store('Second');
+  TestBed.createComponent(Host);
+  await select(VeldraTK.OfflineFormsTitle);
+  await platform.failWhile(answers, { method: 'PUT', status: 500, body: {} }, async () => {
+    await press(SharedTermsTK.ActionUpload);
+    await expect.element(dialog.getByRole('heading', { name: '500' })).toBeVisible();
+    await press(SharedTermsTK.ActionOk);
+    await expect.element(dialog).not.toBeInTheDocument();
+  });
+  const failed = VeldraTK.OfflineFormsActionUploadFail;
+  expect(rows().map(([, state]) => state)).toEqual([failed, failed, failed]);
+
+  await press(SharedTermsTK.ActionUpload);
+  await expect.element(dialog.getByText(ShellTK.ConflictModalMessage)).toBeVisible();
+  await press(SharedTermsTK.ActionOk);
+  const sent = VeldraTK.OfflineFormsActionUploadSuccess;
+  expect(rows().map(([, state]) => state)).toEqual([VeldraTK.OfflineFormsConflictLabel, sent, sent]);
+  expect(await queue().list()).toMatchObject([{ status: 'Conflicted', data: { measures: 'Removed' } }]);
+});
+
+it('deletes after a question', async () => {
+  await store('First');
+  TestBed.createComponent(Host);
+  await select('First');
+  await press(SharedTermsTK.ActionDelete);
+  await press(SharedTermsTK.ActionCancel);
+  expect(await queue().count()).toBe(1);
+  await press(SharedTermsTK.ActionDelete);
+  await press(SharedTermsTK.ActionConfirm);
+  await expect.poll(() => queue().count()).toBe(0);
+  await expect.element(page.getByText(CommonTK.TableFeedbackDataEmptyTitle)).toBeVisible();
+});
+
+it('offers to send only what the user may send', async () => {
+  await store('Own');
+  await store('Closing', createIncident(closing));
+  TestBed.inject(Authentication).userPermissions = [
+    { path: ['projects', '?', 'buckets', '?', 'docs'], actions: [{ name: PermissionAction.Add }] },
+  ];
+  TestBed.createComponent(Host);
+  await select('Own');
+  await expect.element(page.getByRole('button', { name: SharedTermsTK.ActionUpload })).toBeVisible();
+  await select('Closing');
+  await expect
+    .element(page.getByRole('button', { name: SharedTermsTK.ActionUpload }))
+    .not.toBeInTheDocument();
+});

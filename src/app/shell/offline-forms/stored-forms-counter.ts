@@ -1,0 +1,26 @@
+import { Service, inject } from '@angular/core';
+import { OfflineQueue } from '@app/content/queue/offline-queue';
+import { ShellService } from '@app/core/shell/shell-service';
+import { Observable, merge, startWith, switchMap, tap } from 'rxjs';
+
+const counter = 'OfflineQ';
+
+/** Shows how many submissions wait on the device. Only the queue knows: its signals say just that something changed. */
+@Service()
+export class StoredFormsCounter {
+  private readonly queue = inject(OfflineQueue);
+  private readonly shell = inject(ShellService);
+
+  get count(): number {
+    return this.shell.getNotificationCount(counter);
+  }
+
+  /** For as long as somebody is subscribed. */
+  follow(): Observable<number> {
+    return merge(this.queue.additions, this.queue.deletions).pipe(
+      startWith(undefined),
+      switchMap(() => this.queue.count()),
+      tap((count) => this.shell.reset(counter, count)),
+    );
+  }
+}

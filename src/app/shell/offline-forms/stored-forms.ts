@@ -1,0 +1,162 @@
+import { Service, inject, signal } from '@angular/core';
+import { OfflineFormStatus } from '@app/content/queue/offline-form-info';
+import { OfflineQueue } from '@app/content/queue/offline-queue';
+import { QueuedForm } from '@app/content/queue/queue-database';
+import { RunningUploads } from '@app/content/queue/running-uploads';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { getBucketDocumentPath, getBucketDocumentsPath } from '@app/core/permissions/resource-paths';
+import { Authentication } from '@app/core/session/auth-service';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import { TranslateService } from '@ngx-translate/core';
+import { ErrorType, PermissionAction, ensureKnRequestError, isAbortError } from '@sdk';
+
+export type SyncState = 'waiting' | 'uploading' | 'completed' | 'failed' | 'conflict';
+
+export interface UploadProblem {
+  title: string;
+  message: string;
+}
+
+/** More at once would only hold each other up, and the memory of a phone. */
+const parallelUploads = 4;
+
+/** The queue as a list shows it: also what has left it while the list was open. */
+@Service({ autoProvided: false })
+export class StoredForms {
+  private readonly queue = inject(OfflineQueue);
+  private readonly uploads = inject(RunningUploads);
+  private readonly auth = inject(Authentication);
+  private readonly context = inject(ContextProvider);
+  private readonly translate = inject(TranslateService);
+
+  private readonly queued = signal<readonly QueuedForm[] | undefined>(undefined);
+  private readonly completed = signal<ReadonlySet<string>>(new Set());
+  private readonly failures = signal<ReadonlyMap<string, string>>(new Map());
+
+  /** The oldest first; absent until they have been read. */
+  readonly forms = this.queued.asReadonly();
+  readonly loadError = signal<string | undefined>(undefined);
+
+  async load(): Promise<void> {
+    try {
+      const forms = await this.queue.list();
+      this.loadError.set(undefined);
+      this.completed.set(new Set());
+      this.queued.set(forms.sort((a, b) => a.storedAt.getTime() - b.storedAt.getTime()));
+    } catch (error) {
+      this.loadError.set(ensureKnRequestError(error).message);
+    }
+  }
+
+  getState({ id, status, refusal }: QueuedForm): SyncState {
+    if (this.completed().has(id)) return 'completed';
+    if (this.uploads.get(id)) return 'uploading';
+    if (status === OfflineFormStatus.Conflicted) return 'conflict';
+    return refusal || this.failures().has(id) ? 'failed' : 'waiting';
+  }
+
+  /** Why it did not get through the last time. */
+  getFailure({ id, refusal }: QueuedForm): string | undefined {
+    return this.failures().get(id) ?? refusal;
+  }
+
+  /** From 0 to 1. */
+  getProgress({ id }: QueuedForm): number {
+    const { done, total } = this.uploads.get(id)?.progress() ?? { done: 0, total: 1 };
+    return total ? done / total : 0;
+  }
+
+  canOpen(form: QueuedForm): boolean {
+    return !['completed', 'uploading'].includes(this.getState(form));
+  }
+
+  canUpload(form: QueuedForm): boolean {
+    return ['waiting', 'failed'].includes(this.getState(form)) && this.isGranted(form);
+  }
+
+  canDelete(form: QueuedForm): boolean {
+    return !this.uploads.any && this.getState(form) !== 'completed';
+  }
+
+  canCancel(form: QueuedForm): boolean {
+    return this.getState(form) === 'uploading';
+  }
+
+  cancel({ id }: QueuedForm): void {
+    this.uploads.get(id)?.cancel();
+  }
+
+  async delete(forms: readonly QueuedForm[]): Promise<void> {
+    for (const { id } of forms) await this.queue.delete(id);
+    await this.load();
+  }
+
+  /** Gives what went wrong, in the order of the forms; what went wrong alike only once. */
+  async upload(forms: readonly QueuedForm[]): Promise<UploadProblem[]> {
+    const chosen = forms.filter((form) => this.canUpload(form));
+    const problems: (UploadProblem | undefined)[] = [];
+    let next = 0;
+    const work = async () => {
+      while (next < chosen.length) {
+        const index = next++;
+        problems[index] = await this.uploadOne(chosen[index]);
+      }
+    };
+    await Promise.all(Array.from({ length: parallelUploads }, work));
+    this.queue.emitDeletion();
+    const told = new Map(problems.filter((one) => !!one).map((one) => [`${one.title}\n${one.message}`, one]));
+    return [...told.values()];
+  }
+
+  private async uploadOne(form: QueuedForm): Promise<UploadProblem | undefined> {
+    const { id } = form;
+    this.note(id);
+    try {
+      await this.queue.upload(id);
+      this.completed.update((ids) => new Set(ids).add(id));
+      return undefined;
+    } catch (failure) {
+      if (isAbortError(failure)) return undefined;
+      const { type, code, message: reason } = ensureKnRequestError(failure);
+      if (type === ErrorType.Conflict) return this.keepConflicted(form);
+      // Without an answer of the platform the browser's own words help nobody.
+      const message = code ? reason : this.text(VeldraTK.OfflineFormsErrorUpload);
+      this.note(id, message);
+      return { title: String(code ?? this.text(SharedTermsTK.Error)), message };
+    }
+  }
+
+  private async keepConflicted({ id, form }: QueuedForm): Promise<UploadProblem> {
+    const status = OfflineFormStatus.Conflicted;
+    const data = await this.queue.getData(id);
+    if (data) await this.queue.save(data, form, { status, skipNotify: true });
+    this.queued.update((forms) => forms?.map((other) => (other.id === id ? { ...other, status } : other)));
+    return {
+      title: this.text(ShellTK.ConflictModalTitle),
+      message: this.text(ShellTK.ConflictModalMessage),
+    };
+  }
+
+  private note(id: string, failure?: string): void {
+    this.failures.update((failures) => {
+      const others = new Map(failures);
+      others.delete(id);
+      return failure === undefined ? others : others.set(id, failure);
+    });
+  }
+
+  /** What has been through more than one step is there already, and gets changed. */
+  private isGranted({ id, projectId, bucket, data }: QueuedForm): boolean {
+    const isStored = (data?._history?.length ?? 0) > 1;
+    const [path, action] = isStored
+      ? [getBucketDocumentPath(projectId, bucket, id), PermissionAction.Update]
+      : [getBucketDocumentsPath(projectId, bucket), PermissionAction.Add];
+    return this.auth.getGrantedInfo(path, action, data, this.context.get()).granted;
+  }
+
+  private text(key: string): string {
+    return this.translate.instant(key) as string;
+  }
+}
