@@ -12,7 +12,7 @@ import { exhibits } from './exhibits';
         <a [routerLink]="exhibit.path" routerLinkActive="active">{{ exhibit.path }}</a>
       }
     </nav>
-    <main><router-outlet /></main>
+    <main tabindex="0"><router-outlet /></main>
   `,
   styleUrl: './kit-page.css',
 })

@@ -19,8 +19,8 @@ import { ToastService } from '@library/foundation/toast/toast.service';
     </section>
     <section>
       <h2>Progress</h2>
-      <kn-progress [progress]="0.4" />
-      <kn-progress class="large" [inProgress]="running()" />
+      <kn-progress aria-label="Upload" [progress]="0.4" />
+      <kn-progress aria-label="Search" class="large" [inProgress]="running()" />
       <button type="button" class="kn-button secondary" (click)="running.set(!running())">
         {{ running() ? 'Finish' : 'Start' }}
       </button>

@@ -9,11 +9,16 @@ import { Expander } from './expander';
   imports: [ExpanderButton],
   template: `
     @if (!expander.actionBtn()) {
-      <kn-expander-button [isExpanded]="expander.isOpen()" (click)="expander.toggle()" />
+      <kn-expander-button class="wide" [isExpanded]="expander.isOpen()" (click)="expander.toggle()" />
     }
     <ng-content />
     @if (expander.actionBtn()) {
-      <kn-expander-button actionBtn [isExpanded]="expander.isOpen()" (click)="expander.toggle()" />
+      <kn-expander-button
+        class="wide"
+        actionBtn
+        [isExpanded]="expander.isOpen()"
+        (click)="expander.toggle()"
+      />
     }
   `,
   styleUrl: './expander-header.css',

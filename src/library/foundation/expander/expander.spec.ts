@@ -26,7 +26,10 @@ class InnerHost {
   imports: [Expander, ExpanderHeader, InnerHost],
   template: `
     <kn-expander [isExpanded]="isExpanded()" [actionBtn]="actionBtn()">
-      <div expanderHeader><h3>Outer</h3></div>
+      <div expanderHeader>
+        <h3>Outer</h3>
+        <button type="button" (click)="print()">Print</button>
+      </div>
       <div expanderBody>
         <p>Content</p>
         <kn-expander>
@@ -39,6 +42,7 @@ class InnerHost {
 })
 class TestHost {
   readonly isExpanded = signal<unknown>(true);
+  readonly print = vi.fn();
   readonly actionBtn = signal(false);
   readonly expanders = viewChildren(Expander);
   readonly inner = viewChildren(InnerHost);
@@ -76,6 +80,16 @@ describe('kn-expander', () => {
     await expect.element(content()).not.toBeVisible();
     await button(SharedTermsTK.ActionExpand).click();
     await expect.element(content()).toBeVisible();
+  });
+
+  it('opens and closes by a press on its title, not on other buttons of the header', async () => {
+    const host = await show();
+    await button('Print').click();
+    expect(host.print).toHaveBeenCalledOnce();
+    await expect.element(content()).toBeVisible();
+    // The reach of the button lies over the title.
+    await page.getByText('Outer').click({ force: true });
+    await expect.element(content()).not.toBeVisible();
   });
 
   it('takes the expanders inside it along, each of them once', async () => {

@@ -4,7 +4,7 @@ const tick = 400;
 
 /**
  * A thin bar that shows how far a task is. Where nobody can tell, it creeps forward, ever slower, and jumps to the
- * end when the task has finished.
+ * end when the task has finished. Its owner names the task (`aria-label`).
  */
 @Component({
   selector: 'kn-progress',

@@ -154,7 +154,9 @@ export class Stepper {
 
   private leave(before: Step, step: Step): void {
     if (this.steps().includes(before)) this.stepDeactivated.emit(before);
-    if (before.element.contains(document.activeElement)) step.focus();
+    const focused = document.activeElement;
+    // The button that was pressed is gone.
+    if (focused === document.body || before.element.contains(focused)) step.focus();
     this.scroll?.reset();
   }
 }

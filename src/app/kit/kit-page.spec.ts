@@ -1,0 +1,42 @@
+import { ApplicationInitStatus } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { connection } from '@sdk/testing/local-platform';
+import axe from 'axe-core';
+import { page } from 'vitest/browser';
+import { App } from '../app';
+import { Environment } from '../core/environment';
+import { provideApplication } from '../providers';
+import { exhibits } from './exhibits';
+
+const rules = {
+  // Fields carry a word that no browser knows, to keep its suggestions away.
+  'autocomplete-valid': { enabled: false },
+};
+
+/** What keeps somebody from using the page as it stands. */
+async function faultsOf(element: Element): Promise<string[]> {
+  const { violations } = await axe.run(element, { rules });
+  return violations
+    .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+    .flatMap(({ id, nodes }) => nodes.map(({ html, any }) => `${id}: ${html} ${any[0]?.message}`));
+}
+
+describe.each([
+  ['phone', 390, 844],
+  ['desk', 1280, 900],
+])('on a %s everybody can use', (_, width, height) => {
+  it.each(exhibits.map(({ path }) => path))('%s', async (path) => {
+    await page.viewport(width, height);
+    const { baseUrl, appId, appSecret } = connection;
+    const korvane = { appId, appSecret, baseUrl, translationsUrl: `${baseUrl}/translations` };
+    TestBed.configureTestingModule({
+      providers: [provideApplication({ env: 'prod', version: '1.0.0', korvane } as Environment)],
+    });
+    await TestBed.inject(ApplicationInitStatus).donePromise;
+    const fixture = TestBed.createComponent(App);
+    await TestBed.inject(Router).navigateByUrl(`/kit/${path}`);
+    await fixture.whenStable();
+    expect(await faultsOf(fixture.nativeElement)).toEqual([]);
+  });
+});
