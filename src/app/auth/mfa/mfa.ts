@@ -14,7 +14,6 @@ import { ContentViewerLink } from '@library/foundation/modal/content-modal/conte
 import { Text } from '@library/inputs/text/text';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { KnError, MeClient, ensureKnRequestError, isAbortError } from '@sdk';
-import { toString as drawQrCode } from 'qrcode';
 import { openingNavigation } from '../opening-navigation';
 import { requiredText } from '../required-text';
 import { signInRoutes } from '../sign-in-routes';
@@ -100,6 +99,7 @@ export class Mfa {
 
 /** As a drawing, so that it is sharp on every screen. */
 async function toImage(text: string): Promise<string> {
+  const { toString: drawQrCode } = await import('qrcode');
   const drawing = await drawQrCode(text, { type: 'svg', errorCorrectionLevel: 'L', margin: 0 });
   return `data:image/svg+xml,${encodeURIComponent(drawing)}`;
 }
