@@ -1,43 +1,18 @@
-import {
-  Client,
-  ContentClient,
-  FieldType,
-  FormData,
-  FormDataClient,
-  ProjectContentOptions,
-  PublishedContent,
-  TenantClient,
-} from '@sdk';
-import { project, signIn } from '@sdk/testing/local-platform';
+import { FormData } from '@sdk';
 import { DataDisplayService } from '@library/data/display/data-display-service';
-import { DataLoaderFactory } from '@library/data/loaders/data-loader-factory';
-import { DataSourceConverter } from '@library/data/sources/data-source-converter';
-import { FormSettings } from './form/form-settings';
-import { KnFormSettings } from './form/kn-form-settings';
 import { FormRevisionService } from './revisions/form-revision-service';
+import { signInTo } from './testing/demo-user';
+import { answerEvery } from './testing/every-answer';
 import { Scenario } from './testing/scenario';
 
-/** A user at work: opens the platform's forms and stores what they give. */
-async function signInTo(username: string, ...roles: string[]) {
-  const { client } = await signIn(username);
-  const tenant = new TenantClient(client);
-  const content = new ContentClient(client, tenant, project);
-  const providers = [
-    { provide: Client, useValue: client },
-    { provide: TenantClient, useValue: tenant },
-    { provide: PublishedContent, useValue: content },
-    { provide: ProjectContentOptions, useValue: project },
-    { provide: DataDisplayService, useValue: { displayForTemplateExpression: () => '' } },
-    DataSourceConverter,
-    DataLoaderFactory,
-    KnFormSettings,
-    { provide: FormSettings, useExisting: KnFormSettings },
-  ];
-  const recordsOf = (bucket: string) => new FormDataClient(client, { ...project, bucket });
+/** Opens the platform's forms and stores what they give. */
+async function startWork(username: string, ...roles: string[]) {
+  const { getForm, recordsOf, providers } = await signInTo(username);
+  const display = { provide: DataDisplayService, useValue: { displayForTemplateExpression: () => '' } };
   return {
     recordsOf,
     open: async (form: string, record?: FormData) =>
-      Scenario.open(await content.getForm(form), { roles, record, providers }),
+      Scenario.open(await getForm(form), { roles, record, providers: [...providers, display] }),
     store: async (form: Scenario, record?: FormData) => {
       if (!record) throw new Error('The form refused the action');
       const records = recordsOf(form.definition.bucket!);
@@ -47,7 +22,7 @@ async function signInTo(username: string, ...roles: string[]) {
 }
 
 it('An inspection goes to the supervisor, comes back and is approved', async () => {
-  const inspector = await signInTo('inspector', 'Inspector');
+  const inspector = await startWork('inspector', 'Inspector');
   const form = await inspector.open('site-inspection');
   expect(form.actions).toEqual(['Submit', 'Save']);
   await inspector.store(form, await form.take('Save'));
@@ -61,7 +36,7 @@ it('An inspection goes to the supervisor, comes back and is approved', async () 
   await inspector.store(form, await form.take('Submit', { remark: 'Windy' }));
   expect([form.isVisible('site'), form.isEnabled('site'), form.actions]).toEqual([true, false, []]);
 
-  const supervisor = await signInTo('supervisor', 'Supervisor');
+  const supervisor = await startWork('supervisor', 'Supervisor');
   const review = await supervisor.open('site-inspection', form.record);
   await supervisor.store(review, await review.take('Return', { returnReason: 'Which crane?' }));
 
@@ -94,7 +69,7 @@ describe('A record that is only looked at stays the same to the last character',
   };
 
   it.each([[['Inspector']], [['Supervisor']], [['Visitor']]])('in each state, by %s', async (roles) => {
-    const user = await signInTo('admin', ...roles);
+    const user = await startWork('admin', ...roles);
     for (const [bucket, form] of [
       ['inspections', 'site-inspection'],
       ['incidents', 'incident-report'],
@@ -106,40 +81,9 @@ describe('A record that is only looked at stays the same to the last character',
   });
 
   it('with an answer of every kind', async () => {
-    const seed = { _id: 'a', _display: 'Anchor' };
-    const unit = { id: 'quay', label: 'Quay', path: [{ id: 'quay', label: 'Quay' }] };
-    const file = { id: 'f', name: 'plan.pdf' };
-    const answers: Partial<Record<FieldType, unknown>> = {
-      Text: 'one',
-      MultiText: 'one\ntwo',
-      Phone: '0207946000',
-      Email: 'a@b.example',
-      Website: 'www.b.example',
-      Number: 1,
-      Cost: { amount: 150, currency: 'GBP' },
-      Bool: false,
-      Date: '2024-02-29',
-      Time: '02:30:00',
-      DateTime: '2024-03-31T02:30:00',
-      ZonedDateTime: { value: '2024-03-31T02:30:00.000+00:00', tz: 'Europe/Rome' },
-      Choice: 's',
-      MultiChoice: ['s', 'm'],
-      Lookup: seed,
-      Address: { city: 'Oslo', lat: 59.9, lng: 10.7 },
-      GeoLocation: { lat: 0, lng: 10.7 },
-      Hierarchy: unit,
-      ImageList: [file],
-      FileList: [],
-      Link: { type: 'Form', id: 'f', label: 'Form' },
-      Signature: 'data:image/png;base64,AA==',
-      Repeat: [{ _id: '1', toolName: 'Saw', toolCount: null, toolDefect: 'Blunt' }],
-      Step: { _lastViewedAt: '2024-02-29T10:00:00.000+00:00' },
-    };
-    const user = await signInTo('admin', 'Administrator');
+    const user = await startWork('admin', 'Administrator');
     const { definition, record } = await user.open('every-field');
-    for (const [name, { type }] of definition.identifierFieldMap) {
-      if (type in answers) record[name] = structuredClone(answers[type]);
-    }
+    Object.assign(record, answerEvery(definition._original));
     await expectSame(record, (stored) => user.open('every-field', stored));
   });
 });

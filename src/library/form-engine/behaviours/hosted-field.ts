@@ -55,6 +55,9 @@ export class HostedField {
     this.record = scope ?? {};
     this.component.scope = this.record;
     if (this.field.identifier) this.content = this.record[this.field.identifier];
+    // The form's rules count a stored answer, whatever shows it.
+    const { control, content } = this;
+    if (control instanceof KnControl && content != null) control.setValue(content, { emitEvent: false });
   }
 
   /** For a field with an identifier, what the record holds at this moment. */

@@ -76,7 +76,7 @@ export class FieldHost implements OnChanges {
   private readonly formService = inject(FormService, { optional: true });
   private host?: HostedField;
 
-  /** Missing when the user may not see the field, or nothing can show it. */
+  /** Missing when the user may not see the field. */
   get hostedField(): HostedField | undefined {
     return this.host;
   }
@@ -94,12 +94,10 @@ export class FieldHost implements OnChanges {
     }
     const isActive = this.workflow?.isActive(field);
     const type = this.registry.get(field.type, this.registryOptions(field, isActive));
-    if (!type) {
-      console.error('No component found', field.type, field.identifier);
-      return;
-    }
-    const { instance } = this.place().createComponent(type, { injector: this.injector });
-    this.host = this.handOver(field, instance as FieldTypeComponent);
+    if (!type) console.error('No component found', field.type, field.identifier);
+    // Without one the form still counts the answer that is stored.
+    const component = type ? this.place().createComponent(type, { injector: this.injector }).instance : {};
+    this.host = this.handOver(field, component as FieldTypeComponent);
     this.markElement(field, !!isActive);
     this.followRules(this.host);
   }

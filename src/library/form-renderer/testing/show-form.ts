@@ -1,11 +1,15 @@
-import { Provider, inputBinding, outputBinding, signal } from '@angular/core';
+import { Component, InjectionToken, Provider, inject, signal, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { Definition, Field, FieldType, FormData } from '@sdk';
-import { page } from 'vitest/browser';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
+import { lazyMarkdownProvider } from '@library/foundation/markdown/lazy-markdown-provider';
+import { MarkdownProvider } from '@library/foundation/markdown/markdown-provider';
 import { ModalContainer } from '@library/foundation/modal/modal-container/modal-container';
+import { DataDisplayService } from '@library/data/display/data-display-service';
+import { RuntimeDefinition } from '@library/data/runtime-definition';
+import { KnDataDisplayService } from '@library/display/kn-data-display-service';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
 import { FormConfiguration } from '@library/form-engine/form/form-service';
 import { FormSettings } from '@library/form-engine/form/form-settings';
@@ -21,38 +25,59 @@ interface FormPageOptions {
   providers?: Provider[];
 }
 
-/** A form of one section that the action "Send" ends, or a whole definition, on a page. */
+interface ShownForm extends FormPageOptions {
+  definition: RuntimeDefinition;
+}
+
+const ShownForm = new InjectionToken<ShownForm>('ShownForm');
+
+@Component({
+  selector: 'kn-form-page',
+  imports: [Form, ModalContainer],
+  template: `
+    <kn-form
+      [definition]="shown.definition"
+      [config]="shown.config"
+      [formData]="record()"
+      [disabled]="disabled()"
+      (formDataChange)="record.set($event)"
+      (edited)="edits.push($event)"
+      (submit)="submissions.push($event)"
+      (cancelClick)="cancels.push($event)"
+    />
+    <kn-modal-container />
+  `,
+  styles: ':host { display: block; height: 100vh; }',
+})
+class FormPage {
+  protected readonly shown = inject(ShownForm);
+  readonly form = viewChild.required(Form);
+  readonly record = signal(FormFunctions.amendFormData(this.shown.record, this.shown.definition));
+  readonly disabled = signal(false);
+  readonly edits: boolean[] = [];
+  readonly cancels: void[] = [];
+  readonly submissions: FormSubmitEvent[] = [];
+}
+
+/** A whole definition on a page, or a form of one section that the action "Send" ends. */
 export async function showForm(form: Definition | Field[], options: FormPageOptions = {}) {
   const user = options.roles && { username: 'ann', roles: options.roles };
-  TestBed.configureTestingModule({
+  const adapter = TestBed.resetTestingModule().inject(RuntimeDefinitionAdapter);
+  const definition = await adapter.transform(Array.isArray(form) ? oneSection(form) : form);
+  TestBed.resetTestingModule().configureTestingModule({
     providers: [
       provideTranslateService(),
+      { provide: ShownForm, useValue: { ...options, definition } },
       { provide: ContextProvider, useValue: { get: () => ({ user }) } },
       { provide: FormSettings, useValue: options.settings ?? {} },
+      { provide: MarkdownProvider, useFactory: lazyMarkdownProvider },
+      { provide: DataDisplayService, useExisting: KnDataDisplayService },
       ...(options.providers ?? []),
     ],
   });
-  const definition = await TestBed.inject(RuntimeDefinitionAdapter).transform(
-    Array.isArray(form) ? oneSection(form) : form,
-  );
-  const record = signal(FormFunctions.amendFormData(options.record ?? {}, definition));
-  const disabled = signal(false);
-  const edits: boolean[] = [];
-  const submissions: FormSubmitEvent[] = [];
-  TestBed.createComponent(ModalContainer);
-  const fixture = TestBed.createComponent(Form, {
-    bindings: [
-      inputBinding('definition', () => definition),
-      inputBinding('formData', record),
-      inputBinding('disabled', disabled),
-      inputBinding('config', () => options.config),
-      outputBinding<FormData>('formDataChange', (changed) => record.set(changed)),
-      outputBinding<boolean>('edited', (isEdited) => edits.push(isEdited)),
-      outputBinding<FormSubmitEvent>('submit', (event) => submissions.push(event)),
-    ],
-  });
+  const fixture = TestBed.createComponent(FormPage);
   await fixture.whenStable();
-  return { fixture, form: fixture.componentInstance, record, disabled, edits, submissions, page };
+  return { fixture, page: fixture.componentInstance, form: fixture.componentInstance.form() };
 }
 
 function oneSection(fields: Field[]): Definition {

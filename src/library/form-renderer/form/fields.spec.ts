@@ -1,0 +1,34 @@
+import { Field, FieldType } from '@sdk';
+import { page } from 'vitest/browser';
+import { press } from '../testing/fill-in';
+import { showForm } from '../testing/show-form';
+
+const name: Field = { type: FieldType.Text, identifier: 'name', label: 'Name' };
+
+describe('A field in a form', () => {
+  const restricted = { visibleTo: 'Boss' };
+  const hidden = { showIf: 'false' };
+  const readOnly = { isReadOnly: true };
+
+  it.each<[string, Partial<Field>, 'editable' | 'read-only' | 'hidden', boolean]>([
+    ['free', {}, 'editable', false],
+    ['required', { isRequired: true }, 'editable', true],
+    ['read-only', { ...readOnly }, 'read-only', false],
+    ['read-only, required', { ...readOnly, isRequired: true }, 'read-only', false],
+    ['hidden', { ...hidden }, 'hidden', false],
+    ['hidden, required', { ...hidden, isRequired: true }, 'hidden', false],
+    ['hidden, read-only, required', { ...hidden, ...readOnly, isRequired: true }, 'hidden', false],
+    ['restricted', { ...restricted }, 'hidden', false],
+    ['restricted, required', { ...restricted, isRequired: true }, 'hidden', false],
+    ['restricted, read-only, required', { ...restricted, ...readOnly, isRequired: true }, 'hidden', false],
+    ['restricted, hidden, required', { ...restricted, ...hidden, isRequired: true }, 'hidden', false],
+  ])('that is %s', async (_, flags, state, isMissed) => {
+    const { page: host } = await showForm([{ ...name, ...flags }], { roles: ['Clerk'] });
+    const input = page.getByRole('textbox', { name: 'Name' });
+    if (state === 'hidden') await expect.element(input).not.toBeInTheDocument();
+    else if (state === 'read-only') await expect.element(input).toBeDisabled();
+    else await expect.element(input).toBeEnabled();
+    await press('Send');
+    expect(host.submissions).toHaveLength(isMissed ? 0 : 1);
+  });
+});
