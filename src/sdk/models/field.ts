@@ -72,6 +72,8 @@ export interface Field {
   /** On repeats. */
   sort?: string;
   addButtonLabel?: string;
+  /** What each item is called, before its number. */
+  itemLabel?: string;
   avoidDuplicates?: boolean;
 
   /** On displays of other records. */

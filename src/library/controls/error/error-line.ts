@@ -1,8 +1,8 @@
 import { Component, inject, Injector, input } from '@angular/core';
 import { ControlContainer, ControlValueAccessor } from '@angular/forms';
 import { noop } from 'rxjs';
-import { KnControl } from '../kn-control';
 import { provideValueAccessor } from '../kn-control-value-accessor';
+import { LinkedControl } from '../linked-control';
 import { ErrorMessage } from './error-message';
 
 /** The line under an input that says what is wrong with its value. */
@@ -21,12 +21,12 @@ import { ErrorMessage } from './error-message';
 export class ErrorLine implements ControlValueAccessor {
   private readonly injector = inject(Injector);
 
-  readonly control = input<KnControl>();
+  readonly control = input<LinkedControl>();
   readonly formControlName = input<string>();
 
-  protected get shownControl(): KnControl | undefined {
+  protected get shownControl(): LinkedControl | undefined {
     const name = this.formControlName();
-    return name ? (this.injector.get(ControlContainer).control?.get(name) as KnControl) : this.control();
+    return name ? (this.injector.get(ControlContainer).control?.get(name) as LinkedControl) : this.control();
   }
 
   /** Lets a form directive stand on this element; it shows the control and never writes. */

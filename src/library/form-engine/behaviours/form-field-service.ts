@@ -59,11 +59,12 @@ export class FormFieldService implements OnDestroy {
     return this.fieldWarning;
   }
 
-  init(host: HostedField): void {
+  /** Where a value is only shown, nothing is filled in or loaded for it. */
+  init(host: HostedField, hasInput = true): void {
     this.host = host;
     const { sourceConfig, showIf, autofill, bindTo, variations } = host.field;
     if (!sourceConfig && !showIf && !autofill && !bindTo && !variations.length) return;
-    runInInjectionContext(this.injector, () => this.createManagers());
+    runInInjectionContext(this.injector, () => this.createManagers(hasInput));
     // The order decides which rule sees which value.
     if (this.takesOptions) void this.updateDataSourceOptions();
     if (this.showIf) this.runShowIf();
@@ -103,17 +104,18 @@ export class FormFieldService implements OnDestroy {
     return !!this.dataSource && optionTypes.includes(this.host.field.type);
   }
 
-  private createManagers(): void {
+  private createManagers(hasInput: boolean): void {
     const { host, scopeManager, expressionParser } = this;
     const { field, component, control } = host;
     this.writer = new ComputedWriter(host, () => this.isHidden);
-    if (field.sourceConfig && !this.formSettings.print) {
+    if (field.sourceConfig && hasInput && !this.formSettings.print) {
       this.fieldWarning = new FieldWarning(component);
       this.dataSource = new FieldDataSourceManager(host, this.fieldWarning);
       this.lookups = new LatestTask();
     }
     if (field.showIf) this.showIf = new ShowIfManager(host, scopeManager, expressionParser);
-    if (field.autofill) this.autofill = new FieldAutofillManager(host, scopeManager, expressionParser);
+    if (field.autofill && hasInput)
+      this.autofill = new FieldAutofillManager(host, scopeManager, expressionParser);
     if (field.bindTo && control) {
       this.bindTo = new FieldBindToManager(control, field, scopeManager, expressionParser);
     }

@@ -20,11 +20,14 @@ export interface FormConfiguration {
 export class FormService {
   private readonly contextProvider = inject(ContextProvider);
   private readonly themeProvider = inject(ThemeProvider, { optional: true });
-  private readonly tokensInProgress = signal<ReadonlySet<string>>(new Set());
+  private readonly tokens = signal<ReadonlySet<string>>(new Set());
   private readonly hostConfiguration = signal<FormConfiguration>({});
   private readonly isDisabled = signal(false);
   private grantedFields = new Set<RuntimeField>();
   private runtimeDefinition?: RuntimeDefinition;
+
+  /** One for each upload, lookup or submission that has not ended yet. */
+  readonly tokensInProgress = this.tokens.asReadonly();
 
   get definition(): RuntimeDefinition | undefined {
     return this.runtimeDefinition;
@@ -54,7 +57,6 @@ export class FormService {
     return this.isDisabled();
   }
 
-  /** An upload, a lookup or a submission has not ended yet. */
   get inProgress(): boolean {
     return this.tokensInProgress().size > 0;
   }
@@ -84,11 +86,11 @@ export class FormService {
   /** Gives the token that ends the registration. */
   registerInProgress(): string {
     const token = crypto.randomUUID();
-    this.tokensInProgress.update((tokens) => new Set(tokens).add(token));
+    this.tokens.update((tokens) => new Set(tokens).add(token));
     return token;
   }
 
   deregisterInProgress(token: string): void {
-    this.tokensInProgress.update((tokens) => new Set([...tokens].filter((other) => other !== token)));
+    this.tokens.update((tokens) => new Set([...tokens].filter((other) => other !== token)));
   }
 }

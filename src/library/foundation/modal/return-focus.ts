@@ -1,6 +1,6 @@
-/** Back to the button that opened a modal. An input stays alone: focusing it could open the modal again. */
+/** Back to what opened a modal. An input stays alone: focusing it could open the modal again. */
 export function returnFocus(element: Element | null): void {
-  if (element instanceof HTMLElement && element.isConnected && element.matches('button, a, [role=button]')) {
+  if (element instanceof HTMLElement && !element.matches('input, select, textarea, [contenteditable]')) {
     element.focus({ preventScroll: true });
   }
 }

@@ -6,7 +6,7 @@ import { Help } from '@library/foundation/help/help';
 import { Icon } from '@library/foundation/icon/icon';
 import { RuntimeField } from '@library/data/runtime-definition';
 
-/** A field that holds others: its heading, and below it what the user opens and closes. */
+/** A field that holds others: its heading, with `boxHeader` at its end, and below it what the user opens and closes. */
 @Component({
   selector: 'kn-field-box',
   imports: [Expander, ExpanderHeader, Help, Icon],
@@ -26,6 +26,7 @@ import { RuntimeField } from '@library/data/runtime-definition';
         @if (shown.help) {
           <kn-help icon="infoSolid" [content]="shown.help" />
         }
+        <ng-content select="[boxHeader]" />
       </header>
       <div expanderBody class="body"><ng-content /></div>
     </kn-expander>
