@@ -289,6 +289,7 @@ export interface Field {
   currency?: string;
   sort?: string;
   addButtonLabel?: string;
+  itemLabel?: string;
   avoidDuplicates?: boolean;
   autoDetect?: boolean;
   visibleFields?: string[];

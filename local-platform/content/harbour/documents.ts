@@ -73,6 +73,19 @@ export const documents: StoredDocument[] = [
     inspectedOn: '2024-03-05',
     hazardFound: true,
     hazardDescription: 'A plank is missing on the third level.',
+    defects: [
+      {
+        _id: '7a1f2c9e-51f4-4c55-9d0e-0c6f3b1d2c01',
+        defectKind: 'Plank on the third level',
+        severity: 'now',
+      },
+      {
+        _id: '7a1f2c9e-51f4-4c55-9d0e-0c6f3b1d2c02',
+        defectKind: 'Lamp at the west stairs',
+        severity: 'week',
+        defectRemark: 'Flickers.',
+      },
+    ],
     remark: null,
   },
   {

@@ -50,6 +50,7 @@ export const structure: Field[] = [
     isRequired: true,
     maxLength: 5,
     addButtonLabel: 'Add a tool',
+    itemLabel: 'Tool',
     validators: [{ type: 'ItemExpression', value: '$self.toolCount != 0', message: 'None of these' }],
     fields: tool,
   },

@@ -20,11 +20,13 @@ import { FileListInput } from '../file-list-input/file-list-input';
 import { ImageListInput } from '../file-list-input/image-list-input';
 import { MultiChoiceInput } from '../multi-choice-input/multi-choice-input';
 import { FieldValueInput } from '../field-value-input/field-value-input';
+import { RepeatGroup } from '../repeat/repeat-group/repeat-group';
 
 /** What edits each type of field. */
 const components: Partial<Record<FieldType, Type<unknown>>> = {
   [FieldType.Section]: Section,
   [FieldType.Group]: FieldGroup,
+  [FieldType.Repeat]: RepeatGroup,
   [FieldType.ActionGroup]: ActionGroup,
   [FieldType.Separator]: Separator,
   [FieldType.Stepper]: FormStepper,

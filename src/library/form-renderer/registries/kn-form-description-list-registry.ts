@@ -1,6 +1,10 @@
 import { Service, Type } from '@angular/core';
 import { FieldType } from '@sdk';
-import { ComponentRegistry, ComponentRegistryType } from '@library/foundation/forms/component-registry';
+import {
+  ComponentRegistry,
+  ComponentRegistryOptions,
+  ComponentRegistryType,
+} from '@library/foundation/forms/component-registry';
 import { ActionGroup } from '@library/form-engine/containers/action-group/action-group';
 import { ContentCarousel } from '@library/form-engine/containers/content-carousel/content-carousel';
 import { FieldGroup } from '@library/form-engine/containers/field-group/field-group';
@@ -9,10 +13,12 @@ import { Separator } from '@library/form-engine/containers/separator/separator';
 import { SurveyDescription } from '@library/form-engine/containers/survey/survey-description';
 import { ContentInput } from '../content-input/content-input';
 import { FieldDescription } from '../field-description/field-description';
+import { RepeatGroup } from '../repeat/repeat-group/repeat-group';
 
 const containers: Partial<Record<FieldType, Type<unknown>>> = {
   [FieldType.Section]: Section,
   [FieldType.Group]: FieldGroup,
+  [FieldType.Repeat]: RepeatGroup,
   [FieldType.Stepper]: FieldGroup,
   [FieldType.Step]: FieldGroup,
   [FieldType.ActionGroup]: ActionGroup,
@@ -27,7 +33,8 @@ const containers: Partial<Record<FieldType, Type<unknown>>> = {
 export class KnFormDescriptionListRegistry implements ComponentRegistry {
   readonly type = ComponentRegistryType.Display;
 
-  get(type: FieldType): Type<unknown> {
-    return containers[type] ?? FieldDescription;
+  get(type: FieldType, { isDataSourceMappingField }: ComponentRegistryOptions = {}): Type<unknown> {
+    const isMapping = type === FieldType.Repeat && isDataSourceMappingField;
+    return (!isMapping && containers[type]) || FieldDescription;
   }
 }

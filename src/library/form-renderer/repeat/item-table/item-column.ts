@@ -1,0 +1,17 @@
+import { isNotNull } from '@sdk';
+import { DATA_SEED_DISPLAY } from '@library/foundation/records/data-seed-keys';
+import { RuntimeField } from '@library/data/runtime-definition';
+import { SourceConfig, SourceConfigMapping } from '@library/data/sources/source-config';
+import { sourceConfigMappings } from '@library/display/source-config-mappings';
+
+/** What a table shows of every item: an answer, or a value of the record that the item was made of. */
+export type ItemColumn =
+  { field: RuntimeField; mapping?: never } | { mapping: SourceConfigMapping; field?: never };
+
+export function seedColumns(source?: SourceConfig): ItemColumn[] {
+  const { mappingsVisibles = [], mappingsTo } = sourceConfigMappings(source) ?? {};
+  const display = mappingsTo?.[DATA_SEED_DISPLAY];
+  const [first, ...others] = mappingsVisibles;
+  const mappings = mappingsVisibles.includes(display!) ? mappingsVisibles : [first, display, ...others];
+  return mappings.filter(isNotNull).map((mapping) => ({ mapping }));
+}

@@ -1,0 +1,28 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { Help } from '@library/foundation/help/help';
+import { FormService } from '@library/form-engine/form/form-service';
+import { ItemColumn } from './item-column';
+
+/** Names what a table shows of its items. */
+@Component({
+  // eslint-disable-next-line @angular-eslint/component-selector -- a table takes no other elements
+  selector: 'th[kn-item-heading]',
+  imports: [Help],
+  template: `
+    {{ label() }}
+    @if (column().field?.help; as help) {
+      <kn-help [content]="help" />
+    }
+  `,
+})
+export class ItemHeading {
+  readonly column = input.required<ItemColumn>();
+  private readonly settings = inject(FormService).definitionSettings;
+
+  protected readonly label = computed(() => {
+    const { field, mapping } = this.column();
+    if (mapping) return mapping.label;
+    const suffix = field.isRequired ? this.settings.requiredSuffix : this.settings.optionalSuffix;
+    return [field.shortLabel || field.label, suffix].filter(Boolean).join(' ');
+  });
+}

@@ -1,0 +1,26 @@
+import { Component, booleanAttribute, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Icon } from '@library/foundation/icon/icon';
+import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
+import { ItemCell } from '../item-table/item-cell';
+import { ItemDisplayRegistry } from '../item-table/item-display-registry';
+import { ItemHeading } from '../item-table/item-heading';
+import { ItemTable } from '../item-table/item-table';
+import { ShownItem } from '../item-table/shown-item';
+
+/** The items of a repeat side by side. */
+@Component({
+  selector: 'kn-repeat-columns',
+  imports: [Icon, ItemCell, ItemHeading, TranslatePipe],
+  templateUrl: './repeat-columns.html',
+  styleUrl: './repeat-columns.css',
+  providers: [{ provide: DataDisplayComponentRegistry, useExisting: ItemDisplayRegistry }],
+})
+export class RepeatColumns extends ItemTable {
+  readonly disabled = input(false, { transform: booleanAttribute });
+  readonly columnClick = output<number>();
+
+  protected readonly keys = SharedTermsTK;
+  protected readonly hovered = signal<ShownItem | undefined>(undefined);
+}

@@ -1,0 +1,95 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  ElementRef,
+  Injector,
+  OnInit,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  output,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataSeed, FormStyle, isDataSeed } from '@sdk';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Expander } from '@library/foundation/expander/expander';
+import { ExpanderHeader } from '@library/foundation/expander/expander-header';
+import { Icon } from '@library/foundation/icon/icon';
+import { KnControlGroup } from '@library/controls/kn-control-group';
+import { RuntimeField } from '@library/data/runtime-definition';
+import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';
+import { FieldList } from '@library/form-engine/containers/field-list/field-list';
+import { FormService } from '@library/form-engine/form/form-service';
+import { Scope } from '@library/form-engine/scope/scope';
+import { ScopeManager } from '@library/form-engine/scope/scope-manager';
+import { startItem } from '../start-item';
+import { itemTitle } from './item-title';
+
+/** One item of a repeat with an input for each of its fields. */
+@Component({
+  selector: 'kn-repeat-form',
+  imports: [
+    DataSeedMappingsDisplay,
+    Expander,
+    ExpanderHeader,
+    FieldList,
+    Icon,
+    NgTemplateOutlet,
+    TranslatePipe,
+  ],
+  templateUrl: './repeat-form.html',
+  styleUrl: './repeat-form.css',
+  providers: [ScopeManager],
+  host: {
+    tabindex: '-1',
+    role: 'group',
+    '[attr.aria-label]': 'title()',
+    '[class.kn-box]': '!inModal()',
+    '[class.disabled]': 'isDisabled() && !isSummary',
+    '[class.error]': 'hasError()',
+  },
+})
+export class RepeatForm implements OnInit {
+  /** The repeat. */
+  readonly field = input.required<RuntimeField>();
+  /** The item, which the inputs write into. */
+  readonly scope = input.required<Scope>();
+  readonly index = input.required<number>();
+  /** Leaves the title to the modal. */
+  readonly inModal = input(false, { transform: booleanAttribute });
+  readonly remove = output<void>();
+
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private readonly formService = inject(FormService);
+  control!: KnControlGroup;
+  protected fields: RuntimeField[] = [];
+  protected seed?: DataSeed;
+
+  protected readonly keys = SharedTermsTK;
+  protected readonly isSummary = this.formService.style === FormStyle.Summary;
+  readonly isDisabled = computed(() => {
+    this.control.revision();
+    return this.control.disabled;
+  });
+  protected readonly hasError = computed(() => this.control.submitted && this.control.invalid);
+  protected readonly isRemovable = computed(() => !this.isDisabled() && !this.field().autofill);
+  /** Follows what is typed. */
+  protected readonly title = computed(() => {
+    this.control.revision();
+    return itemTitle(this.field(), this.scope(), this.index());
+  });
+
+  ngOnInit(): void {
+    const [repeat, item] = [this.field(), this.scope()];
+    this.control = startItem(this.injector, repeat, item).control;
+    this.fields = repeat.fields.filter((field) => this.formService.isGranted(field));
+    if (repeat.sourceConfig && isDataSeed(item)) this.seed = item;
+  }
+
+  /** The next key reaches its first field; no keyboard opens on a phone. */
+  focus(): void {
+    this.element.focus();
+  }
+}

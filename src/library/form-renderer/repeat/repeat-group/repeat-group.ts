@@ -1,0 +1,171 @@
+import {
+  Component,
+  DestroyRef,
+  Injector,
+  OnInit,
+  afterNextRender,
+  computed,
+  inject,
+  signal,
+  viewChildren,
+} from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { FieldTemplate, generateUUID } from '@sdk';
+import { WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { Sort } from '@library/foundation/sort';
+import { ToastService } from '@library/foundation/toast/toast.service';
+import { ExpressionParser } from '@library/expressions/expression-parser';
+import { ErrorLine } from '@library/controls/error/error-line';
+import { KnControlArray } from '@library/controls/kn-control-array';
+import { FieldBox } from '@library/form-engine/containers/field-box/field-box';
+import { FieldContainer } from '@library/form-engine/containers/field-container';
+import { Scope } from '@library/form-engine/scope/scope';
+import { ScopeManager } from '@library/form-engine/scope/scope-manager';
+import { InputTK } from '../../dictionary';
+import { RepeatColumns } from '../repeat-columns/repeat-columns';
+import { RepeatForm } from '../repeat-form/repeat-form';
+import { RepeatItemModal, RepeatItemModalData } from '../repeat-item-modal/repeat-item-modal';
+import { RepeatTable } from '../repeat-table/repeat-table';
+import { sortItems } from './sort-items';
+
+const { Form, HorizontalTable, HorizontalTableMobile, VerticalTable, VerticalTableMobile } = FieldTemplate;
+
+/** Wider screens have room for a table. */
+const narrowScreen = 768;
+const none: Scope[] = [];
+
+/** A list of items that all have the same fields. */
+@Component({
+  selector: 'kn-repeat-group',
+  imports: [ErrorLine, FieldBox, RepeatColumns, RepeatForm, RepeatTable, TranslatePipe],
+  templateUrl: './repeat-group.html',
+  styleUrl: './repeat-group.css',
+  host: {
+    class: 'kn-box',
+    '[class.disabled]': '(field.isReadOnly || isDisabled()) && !isSummary',
+    '[class.error]': 'hasError()',
+  },
+})
+export class RepeatGroup extends FieldContainer<KnControlArray> implements OnInit {
+  private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly window = inject(WindowWrapper);
+  private readonly resizes = inject(WindowResizeEventHandler, { optional: true });
+  private readonly scopeManager = inject(ScopeManager);
+  private readonly expressionParser = inject(ExpressionParser);
+  private readonly modals = inject(ModalService);
+  private readonly toasts = inject(ToastService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly common = CommonTK;
+  protected readonly terms = SharedTermsTK;
+  private readonly screenWidth = signal(0);
+  private readonly forms = viewChildren(RepeatForm);
+
+  /** What the record holds; each change makes a new list of it. */
+  protected readonly items = computed((): readonly Scope[] => {
+    this.control.revision();
+    const { content } = this;
+    const items = this.field.identifier ? this.scope[this.field.identifier] : content;
+    return Array.isArray(items) ? items : none;
+  });
+  protected readonly isFull = computed(() => {
+    const { maxLength } = this.field;
+    return !!maxLength && this.items().length >= maxLength;
+  });
+  protected readonly canAddItem = computed(() => !this.isDisabled() && !this.field.autofill);
+  protected readonly view = computed(() => {
+    const isNarrow = this.screenWidth() <= narrowScreen;
+    switch (this.field.template) {
+      case undefined:
+      case Form:
+        return 'forms';
+      case HorizontalTable:
+        return isNarrow ? 'forms' : 'table';
+      case HorizontalTableMobile:
+        return 'table';
+      case VerticalTable:
+        return isNarrow ? 'forms' : 'columns';
+      case VerticalTableMobile:
+        return 'columns';
+      default:
+        return undefined;
+    }
+  });
+
+  ngOnInit(): void {
+    const measure = () => this.screenWidth.set(this.window.document.documentElement.clientWidth);
+    measure();
+    this.resizes?.register({ listener: measure, destroy: this.destroyRef });
+  }
+
+  async add(): Promise<void> {
+    if (this.isFull()) {
+      this.toasts.warning(this.translate.instant(InputTK.RepeatInputErrorMaxLength));
+      return;
+    }
+    const item: Scope = { _id: generateUUID() };
+    if (this.view() === 'forms') {
+      this.put(item);
+      afterNextRender(() => this.forms().at(-1)?.focus(), { injector: this.injector });
+      return;
+    }
+    const filled = await this.open(item, this.items().length);
+    if (filled) this.put(filled);
+  }
+
+  async edit(index: number): Promise<void> {
+    const item = this.items()[index];
+    const edited = await this.open(item, index, this.control.submitted);
+    if (edited && JSON.stringify(edited) !== JSON.stringify(item)) this.put(edited, item);
+  }
+
+  remove(index: number): void {
+    this.control.markAsDirty();
+    this.control.markAsTouched();
+    this.store(this.items().toSpliced(index, 1));
+  }
+
+  private async open(scope: Scope, index: number, isChecked?: boolean): Promise<Scope | undefined> {
+    const data: RepeatItemModalData = { field: this.field, scope, index, isChecked };
+    const wasPristine = this.control.pristine;
+    const item = await this.modals.openLarge<Scope>(
+      RepeatItemModal,
+      data,
+      undefined,
+      undefined,
+      this.injector,
+    );
+    if (!item && wasPristine) this.control.markAsPristine();
+    return item;
+  }
+
+  /** In the place of the former item, wherever it is by now, or at the end. */
+  private put(item: Scope, former?: Scope): void {
+    const items = [...this.items()];
+    const index = former ? items.indexOf(former) : -1;
+    items.splice(index < 0 ? items.length : index, 1, item);
+    if (!this.control.invalid) this.control.markAsUntouched();
+    this.control.markAsDirty();
+    this.store(this.sort(items));
+  }
+
+  private store(items: Scope[]): void {
+    if (this.field.identifier) this.scope[this.field.identifier] = items;
+    this.control.updateValueAndValidity();
+  }
+
+  private sort(items: Scope[]): Scope[] {
+    const { sort: order, template } = this.field;
+    const sort = Sort.fromString(order);
+    if (!sort || (template !== HorizontalTable && template !== HorizontalTableMobile)) return items;
+    const context = this.scopeManager.createContext();
+    return sortItems(items, sort, (expression, item) =>
+      this.expressionParser.resolve(expression, context, item, `RepeatGroup sort by ${order}`),
+    );
+  }
+}

@@ -1,0 +1,92 @@
+import { AfterViewInit, ApplicationRef, Component, computed, inject, viewChild } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Help } from '@library/foundation/help/help';
+import { Icon } from '@library/foundation/icon/icon';
+import { ModalData } from '@library/foundation/modal/modal-config';
+import { ModalRuntime } from '@library/foundation/modal/modal-runtime';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { Panel } from '@library/foundation/panel/panel';
+import { RuntimeField } from '@library/data/runtime-definition';
+import { FormService } from '@library/form-engine/form/form-service';
+import { Scope } from '@library/form-engine/scope/scope';
+import { ScopeManager } from '@library/form-engine/scope/scope-manager';
+import { validateTree } from '@library/form-engine/scope/validation-passes';
+import { WorkflowService } from '@library/form-engine/workflow/workflow-service';
+import { RepeatForm } from '../repeat-form/repeat-form';
+
+export interface RepeatItemModalData {
+  field: RuntimeField;
+  scope: Scope;
+  index: number;
+  /** The form has been checked: what is wrong with the item shows at once. */
+  isChecked?: boolean;
+}
+
+/** Edits a copy of an item, and closes with it. It opens in the injector of its repeat. */
+@Component({
+  selector: 'kn-repeat-item-modal',
+  imports: [Help, Icon, Panel, RepeatForm, TranslatePipe],
+  templateUrl: './repeat-item-modal.html',
+  styleUrl: './repeat-item-modal.css',
+  host: { class: 'kn-form-card' },
+})
+export class RepeatItemModal implements AfterViewInit {
+  private readonly runtime = inject<ModalRuntime<Scope>>(ModalRuntime);
+  private readonly modals = inject(ModalService);
+  private readonly translate = inject(TranslateService);
+  private readonly application = inject(ApplicationRef);
+  private readonly formService = inject(FormService);
+  private readonly scopeManager = inject(ScopeManager);
+  private readonly workflow = inject(WorkflowService);
+
+  protected readonly keys = SharedTermsTK;
+  protected readonly data = inject(ModalData) as RepeatItemModalData;
+  protected readonly item: Scope = JSON.parse(JSON.stringify(this.data.scope));
+  protected readonly form = viewChild.required(RepeatForm);
+
+  /** Uploads elsewhere in the form hold up its actions, not this item. */
+  private readonly othersInProgress = this.formService.tokensInProgress();
+  protected readonly isBusy = computed(() =>
+    [...this.formService.tokensInProgress()].some((token) => !this.othersInProgress.has(token)),
+  );
+
+  ngAfterViewInit(): void {
+    if (this.data.isChecked) this.form().control.setSubmitted();
+  }
+
+  /** Asked when the user presses Escape or beside the modal. */
+  guard(): boolean {
+    void this.cancel();
+    return true;
+  }
+
+  protected async cancel(): Promise<void> {
+    if (!this.form().control.dirty || (await this.confirmLoss())) this.runtime.close();
+  }
+
+  protected confirm(): void {
+    // What rules have computed is written once the page is drawn.
+    this.application.tick();
+    if (this.isValid()) this.runtime.close(this.item);
+    else this.form().control.setSubmitted();
+  }
+
+  /** Required answers may wait as long as some action does without them. */
+  private isValid(): boolean {
+    const { control } = this.form();
+    const isComplete = this.workflow.actions.every(({ transition }) => transition.validate);
+    return isComplete ? validateTree(control) : this.scopeManager.validateExcludingRequired(control);
+  }
+
+  private confirmLoss(): Promise<boolean | undefined> {
+    const [title, message, confirmLabel, cancelLabel] = [
+      SharedTermsTK.ActionCancel,
+      CommonTK.FeedbackModalConfirmMessage,
+      CommonTK.YesLabel,
+      CommonTK.NoLabel,
+    ].map((key) => this.translate.instant(key) as string);
+    return this.modals.openConfirm({ title, message, confirmLabel, cancelLabel });
+  }
+}

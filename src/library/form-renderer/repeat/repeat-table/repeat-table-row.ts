@@ -1,0 +1,49 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Icon } from '@library/foundation/icon/icon';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { Pressable } from '@library/foundation/pressable/pressable';
+import { RuntimeField } from '@library/data/runtime-definition';
+import { InputTK } from '../../dictionary';
+import { ItemCell } from '../item-table/item-cell';
+import { ItemColumn } from '../item-table/item-column';
+import { ShownItem } from '../item-table/shown-item';
+
+/** One item. A press on it asks to open it. */
+@Component({
+  // eslint-disable-next-line @angular-eslint/component-selector -- a table takes no other elements
+  selector: 'tr[kn-repeat-table-row]',
+  imports: [Icon, ItemCell, TranslatePipe],
+  templateUrl: './repeat-table-row.html',
+  styleUrl: './repeat-table-row.css',
+  hostDirectives: [Pressable],
+  host: { role: 'row' },
+})
+export class RepeatTableRow {
+  readonly item = input.required<ShownItem>();
+  /** The repeat. */
+  readonly field = input.required<RuntimeField>();
+  readonly columns = input.required<ItemColumn[]>();
+  /** Not every column is shown. */
+  readonly hasMore = input(false);
+  readonly remove = output<void>();
+
+  private readonly modals = inject(ModalService);
+  private readonly translate = inject(TranslateService);
+  protected readonly keys = SharedTermsTK;
+  protected readonly isDisabled = computed(() => {
+    const { control } = this.item();
+    control.revision();
+    return control.disabled;
+  });
+
+  protected async removeItem(click: Event): Promise<void> {
+    click.stopPropagation();
+    const isConfirmed = await this.modals.openConfirm({
+      title: this.translate.instant(InputTK.RepeatInputDeleteConfirmTitle),
+      message: this.translate.instant(InputTK.RepeatInputDeleteConfirmMessage),
+    });
+    if (isConfirmed) this.remove.emit();
+  }
+}

@@ -1,0 +1,40 @@
+import { Component, DestroyRef, OnInit, computed, inject, output, signal } from '@angular/core';
+import { ScreenSize, WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
+import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
+import { ItemDisplayRegistry } from '../item-table/item-display-registry';
+import { ItemHeading } from '../item-table/item-heading';
+import { ItemTable } from '../item-table/item-table';
+import { RepeatTableRow } from './repeat-table-row';
+
+/** The items of a repeat as rows. */
+@Component({
+  selector: 'kn-repeat-table',
+  imports: [ItemHeading, RepeatTableRow],
+  templateUrl: './repeat-table.html',
+  styleUrl: './repeat-table.css',
+  providers: [{ provide: DataDisplayComponentRegistry, useExisting: ItemDisplayRegistry }],
+})
+export class RepeatTable extends ItemTable implements OnInit {
+  readonly rowClick = output<number>();
+
+  private readonly resizes = inject(WindowResizeEventHandler, { optional: true });
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** Identifiers of the fields that have no room here. */
+  protected readonly hiddenColumns = signal<readonly string[]>([]);
+  protected readonly visibleColumns = computed(() =>
+    this.columns().filter(({ field }) => !field || !this.hiddenColumns().includes(field.identifier!)),
+  );
+
+  ngOnInit(): void {
+    const { hideFromColumnsOnMobile: onMobile = [], hideFromColumnsOnDesktop: onDesktop = [] } =
+      this.field().templateConfig ?? {};
+    if (!onMobile.length && !onDesktop.length) return;
+    this.resizes?.register({
+      listener: ({ screenSize }) =>
+        this.hiddenColumns.set(screenSize === ScreenSize.ScreenWidthSm ? onMobile : onDesktop),
+      fireOnRegister: true,
+      destroy: this.destroyRef,
+    });
+  }
+}
