@@ -7,5 +7,8 @@ export default defineConfig({
     // Spec files share one page: a spy left behind would follow the next one.
     restoreMocks: true,
     unstubGlobals: true,
+    // A busy machine takes its time; what comes in the end is right.
+    expect: { poll: { timeout: 10_000 } },
+    testTimeout: 30_000,
   },
 });

@@ -33,6 +33,6 @@ it('stays in the native application, and takes only the answer out of the browse
   onLoad({ url: 'https://identity.example/password?next=https://app.example/login/sso' });
   expect(router.currentNavigation()).toBeNull();
   onLoad({ url: `${returnUri}?code=a%2Bb&state=c%252Fd` });
-  await vi.waitFor(() => expect(router.url).toBe('/login/sso?code=a%2Bb&state=c%252Fd'));
+  await expect.poll(() => router.url).toBe('/login/sso?code=a%2Bb&state=c%252Fd');
   expect(browser.close).toHaveBeenCalledOnce();
 });

@@ -4,8 +4,12 @@ import { Client } from '../transport/client';
 import type { ConnectionOptions } from '../transport/connection-options';
 import type { Interceptor } from '../transport/interceptor';
 
+/** Specs run side by side in several pages: each page has a platform of its own, so that no fault strays. */
+const answer = await fetch(`${inject('platformUrl')}/_local/platforms`, { method: 'POST' });
+const { url } = (await answer.json()) as { url: string };
+
 export const connection: ConnectionOptions = {
-  baseUrl: inject('platformUrl'),
+  baseUrl: url,
   appId: 'com.korvane.veldra.development',
   appSecret: 'ZGV2ZWxvcG1lbnQtb25seS1ub3QtYS1zZWNyZXQtZGV2ZWxvcG1lbnQtb25seS1ub3QtYS1zZWNyZXQtMDAwMQ',
   appVersion: '2.4.5',
@@ -28,4 +32,9 @@ export async function causeFault(path: string, fault: object): Promise<void> {
     method: 'POST',
     body: JSON.stringify({ path, ...fault }),
   });
+}
+
+/** Takes away what other specs of the page have stored; everybody is signed out. */
+export async function resetPlatform(): Promise<void> {
+  await fetch(`${connection.baseUrl}/_local/reset`, { method: 'POST' });
 }

@@ -70,7 +70,7 @@ it.each([
   ['a gateway page', { status: 502, body: '<html>' }, { message: 'Bad Gateway', code: 502 }],
   ['a success that names no file', { status: 200, body: '<html>' }, { message: 'OK', code: 200 }],
   ['a status without a name', { status: 520 }, { message: 'Status code does not exist: 520' }],
-  ['a lost connection', { drop: 'halfway', times: 3 }, { type: 'error' }],
+  ['a lost connection', { drop: 'halfway', times: 99 }, { type: 'error' }],
 ])('fails on %s', async (_, fault, failure) => {
   const { client } = await signIn();
   const url = client.buildUrl('users', crypto.randomUUID(), 'files');

@@ -25,7 +25,7 @@ describe('the way back from the identity provider of the build', () => {
     return vi.spyOn(TestBed.inject(Authentication), 'login').mockResolvedValue();
   }
 
-  const landsOn = (url: string) => vi.waitFor(() => expect(TestBed.inject(Router).url).toBe(url));
+  const landsOn = (url: string) => expect.poll(() => TestBed.inject(Router).url).toBe(url);
 
   it.each([
     ['/e/default/7/n/5?a=b%2Bc', '/e/default/7/n/5?a=b%2Bc'],
@@ -50,6 +50,6 @@ describe('the way back from the identity provider of the build', () => {
     watchFetch(() => json({ name: 'Acme' }));
     await RouterTestingHarness.create(`/identity-authorize?${query}`);
     await landsOn('/login');
-    await vi.waitFor(() => expect(TestBed.inject(UserAccessManager).errorEvent.value?.message).toBe(message));
+    await expect.poll(() => TestBed.inject(UserAccessManager).errorEvent.value?.message).toBe(message);
   });
 });

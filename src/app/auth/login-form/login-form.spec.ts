@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
-import { Router } from '@angular/router';
+import { NavigationEnd, Router } from '@angular/router';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -44,14 +44,19 @@ describe('kv-login-form', () => {
   it('follows the address, where the query counts for more', async () => {
     await open('/login/form;username=ada;projectId=harbour?username=%20inspector');
     await expect.element(password).toHaveFocus();
+    const visited: string[] = [];
+    TestBed.inject(Router).events.subscribe(
+      (event) => event instanceof NavigationEnd && visited.push(event.url),
+    );
     await signIn(' inspector ', 'veldra-demo-1');
-    await vi.waitFor(() => expect(url()).toBe('/login/projects;projectId=harbour'));
+    // The project screen goes on by itself.
+    await expect.poll(() => visited).toContain('/login/projects;projectId=harbour');
   });
 
   it('hands the password on for a forced change, outside the history of the window', async () => {
     await open('/login/form');
     await signIn('newcomer', 'veldra-demo-1');
-    await vi.waitFor(() => expect(url()).toBe('/password-change'));
+    await expect.poll(() => url()).toBe('/password-change');
     const { info } = TestBed.inject(Router).lastSuccessfulNavigation()!.extras;
     expect(info).toEqual({ password: 'veldra-demo-1' });
     expect(JSON.stringify(TestBed.inject(Location).getState())).not.toContain('veldra-demo-1');

@@ -42,9 +42,9 @@ describe('kv-login', () => {
     users.add('ivo', 'ivo', '1');
     await open('/login;projectId=7');
     await button('ivo').first().click();
-    await vi.waitFor(() => expect(left[0]?.searchParams.get('login_hint')).toBe('ivo'));
+    await expect.poll(() => left[0]?.searchParams.get('login_hint')).toBe('ivo');
     await button('ada ada@acme.example').click();
-    await vi.waitFor(() => expect(url()).toBe('/login/form;username=ada;rememberMe=true;projectId=7'));
+    await expect.poll(() => url()).toBe('/login/form;username=ada;rememberMe=true;projectId=7');
   });
 
   it('forgets a remembered user who is not wanted any more, and signs nobody in', async () => {
@@ -64,7 +64,7 @@ describe('kv-login', () => {
 
   it('goes on with a sign-in that the identity provider has begun', async () => {
     await open('/login?iss=https%3A%2F%2Facme.okta.example%2F');
-    await vi.waitFor(() => expect(left[0]?.host).toBe('acme.okta.example'));
+    await expect.poll(() => left[0]?.host).toBe('acme.okta.example');
   });
 
   it('begins none with a provider that the tenant does not know', async () => {
@@ -78,7 +78,7 @@ describe('kv-login', () => {
     await open('/login;tenant=default;projectId=depot');
     await expect.element(page.getByRole('heading', { name: 'Harbour Works' })).toBeVisible();
     await button(VeldraTK.LoginWithUsernameLabel).click();
-    await vi.waitFor(() => expect(url()).toBe('/login/form;projectId=depot'));
+    await expect.poll(() => url()).toBe('/login/form;projectId=depot');
   });
 
   it('lets the user correct the name of the tenant', async () => {

@@ -28,7 +28,7 @@ it('sends a code once, without the blanks around it', async () => {
   await userEvent.keyboard('{Enter}{Enter}');
   expect(login).toHaveBeenCalledExactlyOnceWith({ mfa_token: '123456' }, true);
   finish();
-  await vi.waitFor(() => expect(url()).toBe('/login/projects;projectId=7'));
+  await expect.poll(() => url()).toBe('/login/projects;projectId=7');
 });
 
 it('tells the platform no secret before its first code has matched', async () => {

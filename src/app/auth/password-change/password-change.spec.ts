@@ -63,7 +63,7 @@ describe('kv-password-change', () => {
     await userEvent.fill(oldPassword, 'veldra-demo-1');
     await userEvent.fill(newPassword, next);
     await userEvent.keyboard('{Enter}');
-    await vi.waitFor(() => expect(url()).toBe('/login/projects'));
+    await expect.poll(() => url()).toBe('/login/projects');
   });
 
   it('offers nothing to change by a link that is not good, and signs nobody out', async () => {

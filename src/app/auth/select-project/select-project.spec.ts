@@ -34,7 +34,7 @@ describe('kv-select-project', () => {
 
   it('opens the project of a link at once', async () => {
     await open('/login/projects;projectId=harbour');
-    await vi.waitFor(() => expect(url()).toBe('/'));
+    await expect.poll(() => url()).toBe('/');
     expect(TestBed.inject(StoredContext).project?.id).toBe('harbour');
   });
 

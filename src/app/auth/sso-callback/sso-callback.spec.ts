@@ -29,7 +29,7 @@ describe('the way back from an identity provider', () => {
   ])('signs in with the code of provider %s, authorised for %s', async (provider_id, redirect_uri) => {
     const login = start();
     await open(`/login/sso?code=x&provider_id=${provider_id}`);
-    await vi.waitFor(() => expect(url()).toBe('/login/projects'));
+    await expect.poll(() => url()).toBe('/login/projects');
     expect(login).toHaveBeenCalledWith({ code: 'x', provider_id, redirect_uri });
   });
 
@@ -40,7 +40,7 @@ describe('the way back from an identity provider', () => {
     const state = encodeURIComponent(await writeOidcState(appId, { redirectUri, providerId: '3' }));
     await open(`/login/sso?code=x&provider_id=1&state=${encodeURIComponent(state)}`);
     const expected = { code: 'x', provider_id: '3', redirect_uri: redirectUri };
-    await vi.waitFor(() => expect(login).toHaveBeenCalledWith(expected));
+    await expect.poll(() => login).toHaveBeenCalledWith(expected);
   });
 
   it.each([
@@ -63,6 +63,6 @@ describe('the way back from an identity provider', () => {
     start(() => Promise.reject(TestBed.inject(Authentication).createMfaSetupError()));
     TestBed.inject(Authentication).userInfo = { id: '1', username: 'ada' };
     await open('/login/sso?code=x&provider_id=1');
-    await vi.waitFor(() => expect(url()).toBe('/login/mfa'));
+    await expect.poll(() => url()).toBe('/login/mfa');
   });
 });

@@ -31,7 +31,7 @@ describe('kv-tenant-selector', () => {
   it('takes a name in capitals, and keeps the project', async () => {
     await userEvent.fill(field, 'Acme-Works.North');
     await userEvent.keyboard('{Enter}');
-    await vi.waitFor(() => expect(url()).toBe('/login;projectId=7'));
+    await expect.poll(() => url()).toBe('/login;projectId=7');
     expect(TestBed.inject(Config).korvane.tenant).toBe('acme-works.north');
   });
 
@@ -47,5 +47,5 @@ describe('kv-tenant-selector', () => {
 it('leaves a build with a tenant of its own alone', async () => {
   startSignIn();
   await open('/login/tenant');
-  await vi.waitFor(() => expect(url()).toBe('/login'));
+  await expect.poll(() => url()).toBe('/login');
 });

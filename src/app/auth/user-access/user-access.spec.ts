@@ -38,7 +38,7 @@ describe('the frame of the sign-in screens', () => {
     await expect.element(alert).toHaveTextContent('');
 
     const leaving = router.navigateByUrl('/login/projects');
-    await vi.waitFor(() => expect(router.currentNavigation()).toBeTruthy());
+    await expect.poll(() => router.currentNavigation()).toBeTruthy();
     access().showError(new KnRequestError('No projects'));
     await leaving;
     await expect.element(alert).toHaveTextContent('No projects');

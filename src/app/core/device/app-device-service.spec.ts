@@ -34,7 +34,7 @@ it('follows the native application', async () => {
   vi.spyOn(AppDeviceService.prototype, 'isNative').mockReturnValue(true);
 
   const device = TestBed.inject(AppDeviceService);
-  await vi.waitFor(() => expect(document.documentElement.style.fontSize).toBe('20px'));
+  await expect.poll(() => document.documentElement.style.fontSize).toBe('20px');
   document.documentElement.style.fontSize = '';
   expect(zoom.set).toHaveBeenCalledWith({ value: 1 });
 
@@ -47,6 +47,6 @@ it('follows the native application', async () => {
   document.dispatchEvent(new Event('pause'));
   await new Promise((resolve) => setTimeout(resolve, 30));
   document.dispatchEvent(new Event('resume'));
-  await vi.waitFor(() => expect(pauses).toHaveLength(1));
+  await expect.poll(() => pauses).toHaveLength(1);
   expect(pauses[0]).toBeGreaterThan(20);
 });

@@ -54,7 +54,7 @@ const context = () => TestBed.inject(StoredContext);
 async function visit(address: string): Promise<string> {
   const router = TestBed.inject(Router);
   await router.navigateByUrl(address);
-  await vi.waitFor(() => expect(router.currentNavigation()).toBeNull());
+  await expect.poll(() => router.currentNavigation()).toBeNull();
   return router.url;
 }
 

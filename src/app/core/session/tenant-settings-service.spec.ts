@@ -55,7 +55,7 @@ describe('TenantSettingsService', () => {
     const slow = settings().sync();
     platform().tenant = 'quick';
     const quick = settings().sync();
-    await vi.waitFor(() => expect(Object.keys(arrivals)).toEqual(['slow', 'quick']));
+    await expect.poll(() => Object.keys(arrivals)).toEqual(['slow', 'quick']);
     arrivals['quick'](json({ name: 'quick' } satisfies Partial<TenantSettings>));
     await quick;
     arrivals['slow'](json({ name: 'slow' }));

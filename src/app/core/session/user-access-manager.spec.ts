@@ -23,7 +23,7 @@ describe('UserAccessManager', () => {
     expect(access().deniedEvent.value.message).toBe('Sign in');
     startCore({ routes });
     access().grant();
-    await vi.waitFor(() => expect(router().url).toBe('/n/5;a=1'));
+    await expect.poll(() => router().url).toBe('/n/5;a=1');
     expect(access().grantedRedirectURL).toBeNull();
     expect(access().deniedEvent.value).toEqual({});
   });

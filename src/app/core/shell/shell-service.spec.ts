@@ -54,7 +54,7 @@ describe('ShellService', () => {
     shell().busyEvents.subscribe((busy) => events.push(busy));
     const me = TestBed.inject(MeClient);
     const requests = [me.get('token'), me.getPermissions('token')];
-    await vi.waitFor(() => expect(answers).toHaveLength(2));
+    await expect.poll(() => answers).toHaveLength(2);
     answers[0]();
     await Promise.race(requests);
     expect(events).toEqual([true]);

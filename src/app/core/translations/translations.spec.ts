@@ -102,7 +102,7 @@ describe('the language of the application', () => {
     expect(formatWallClock(parseISOWallClock('2024-01-01'), 'MMMM')).toBe('gennaio');
     expect(translate().instant(ShellTK.DeleteLabel)).toBe('Delete label');
     expect(handleError).toHaveBeenCalledWith(new Error('Missing "it" translation for delete_label'));
-    await vi.waitFor(() => expect(translate().instant(ShellTK.DeleteLabel)).toBe('Delete'));
+    await expect.poll(() => translate().instant(ShellTK.DeleteLabel)).toBe('Delete');
   });
 
   it('takes its texts from the build when the translation service is out of reach', async () => {

@@ -31,7 +31,7 @@ describe('knErrorMessage', () => {
   it('keeps the text until it has faded out', async () => {
     const { element } = await show('Wrong', null);
     expect(element.textContent).toBe('Wrong');
-    await vi.waitFor(() => expect(element.textContent).toBe(''));
+    await expect.poll(() => element.textContent).toBe('');
   });
 
   it('lets a new message end the fading of the last one', async () => {

@@ -65,7 +65,7 @@ describe('kn-password-advanced', () => {
     const answer = Promise.withResolvers<boolean>();
     hasBeenPwned.mockReturnValue(answer.promise);
     await userEvent.fill(field, 'harbour');
-    await vi.waitFor(() => expect(hasBeenPwned).toHaveBeenCalled());
+    await expect.poll(() => hasBeenPwned).toHaveBeenCalled();
     control.setValue('lighthouse');
     answer.resolve(true);
     await new Promise((resolve) => setTimeout(resolve, 50));

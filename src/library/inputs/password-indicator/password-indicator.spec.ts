@@ -15,6 +15,6 @@ it('shows how strong a password is, also one that is written later', async () =>
   await vi.waitFor(() => expect(element.textContent).toContain(CommonTK.PasswordStrengthWeak), 5000);
   expect(bar()!.style.width).toBe('20%');
   fixture.componentInstance.control.setValue('kV7#pq!Lw2@xZ9');
-  await vi.waitFor(() => expect(element.textContent).toContain(CommonTK.PasswordStrengthStrong));
+  await expect.poll(() => element.textContent).toContain(CommonTK.PasswordStrengthStrong);
   expect(bar()!.style.width).toBe('100%');
 });

@@ -45,24 +45,24 @@ describe('kn-select', () => {
     const loaded = options();
     options.set([]);
     control.setValue(1, { emitEvent: false });
-    await vi.waitFor(() => expect(shown()).toBe('1'));
+    await expect.poll(() => shown()).toBe('1');
     options.set(loaded);
-    await vi.waitFor(() => expect(shown()).toBe('Mobile'));
+    await expect.poll(() => shown()).toBe('Mobile');
     expect(values).toEqual([]);
   });
 
   it('keeps a value that is no longer offered until another is chosen', async () => {
     const { control } = open();
     control.setValue('Floating');
-    await vi.waitFor(() => expect(shown()).toBe('Floating'));
+    await expect.poll(() => shown()).toBe('Floating');
     await userEvent.selectOptions(list, 'Tower');
-    await vi.waitFor(() => expect(list.element().textContent).not.toContain('Floating'));
+    await expect.poll(() => list.element().textContent).not.toContain('Floating');
     expect(shown()).toBe('Tower');
   });
 
   it('has an empty face without a choice or a placeholder', async () => {
     open().placeholder.set(undefined);
-    await vi.waitFor(() => expect(shown()).toBe(''));
+    await expect.poll(() => shown()).toBe('');
   });
 
   it('asks for a choice once it was left', async () => {
@@ -84,6 +84,6 @@ describe('kn-select', () => {
     await userEvent.selectOptions(list, 'Mobile');
     select().reset();
     expect([control.value, control.touched, values]).toEqual([undefined, false, [1, undefined]]);
-    await vi.waitFor(() => expect(list.element().textContent!.trim()).toBe('None'));
+    await expect.poll(() => list.element().textContent!.trim()).toBe('None');
   });
 });

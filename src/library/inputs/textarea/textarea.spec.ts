@@ -28,10 +28,10 @@ describe('kn-textarea', () => {
     await expect.element(field).toBeVisible();
     const empty = height();
     control.setValue('line\n'.repeat(9));
-    await vi.waitFor(() => expect(height()).toBeGreaterThanOrEqual(10 * 24));
+    await expect.poll(() => height()).toBeGreaterThanOrEqual(10 * 24);
     expect(field.element().scrollHeight).toBe(height());
     control.setValue('');
-    await vi.waitFor(() => expect(height()).toBe(empty));
+    await expect.poll(() => height()).toBe(empty);
   });
 
   it('keeps its keys to itself', async () => {
