@@ -62,9 +62,7 @@ export class ShownItem {
   private fill({ control, content, field }: HostedField, injector: Injector): void {
     // Its pages were turned where the item was filled in.
     if (field.type === FieldType.Carousel) control?.clearValidators();
-    if (control instanceof KnControl) {
-      control.setValue(content, { onlySelf: true, emitEvent: false });
-    } else if (control instanceof KnControlArray) {
+    if (control instanceof KnControlArray) {
       const items = Array.isArray(content) ? content : [];
       this.innerItems.push(...items.map((item) => new ShownItem(field, item, injector)));
     } else if (control instanceof KnControlGroup && !field.fields.length && isDictionary(content)) {

@@ -1,0 +1,144 @@
+import { Definition, Field, FieldTemplate, FieldType, FormData } from '@sdk';
+import { page, userEvent } from 'vitest/browser';
+import { press, write } from '../../testing/fill-in';
+import { showForm } from '../../testing/show-form';
+
+const { Section, Repeat, Text, Number, Bool } = FieldType;
+const { Form, HorizontalTableMobile, VerticalTableMobile } = FieldTemplate;
+
+const tools = (members: Partial<Field> = {}): Field => ({
+  type: Repeat,
+  identifier: 'tools',
+  label: 'Tools',
+  itemLabel: 'Tool',
+  fields: [
+    { type: Text, identifier: 'name', label: 'Name', isRequired: true },
+    { type: Number, identifier: 'count', label: 'How many' },
+    { type: Bool, identifier: 'isBroken', label: 'Broken' },
+    { type: Text, identifier: 'defect', label: 'Defect', showIf: 'isBroken == true', isRequired: true },
+  ],
+  ...members,
+});
+
+const [saw, axe] = [
+  { _id: 'a', name: 'Saw', count: 2 },
+  { _id: 'b', name: 'Axe', count: 1 },
+];
+
+const stored = (): FormData => structuredClone({ tools: [saw, axe] });
+const dialog = page.getByRole('dialog');
+const row = (text: string) => page.getByRole('row').filter({ hasText: text });
+
+describe('A repeat as forms', () => {
+  it('has an item in the record while it is being filled in', async () => {
+    const { page: host } = await showForm([tools({ maxLength: 2 })]);
+    await press('action_add');
+    expect(document.activeElement?.ariaLabel).toBe('Tool 1');
+    await write('Name', 'Saw');
+    expect(host.record()['tools']).toEqual([{ _id: expect.any(String), name: 'Saw' }]);
+    await press('action_add');
+    await expect.element(page.getByRole('button', { name: 'action_add' })).toBeDisabled();
+    await press('action_remove Tool 1');
+    await expect.element(page.getByRole('heading', { name: 'Tool 1' })).toBeVisible();
+    expect(host.record()['tools']).toEqual([{ _id: expect.any(String) }]);
+  });
+
+  it('tells at once that its last item was needed', async () => {
+    await showForm([tools({ isRequired: true, template: Form })], { record: { tools: [saw] } });
+    const error = page.getByText('form_repeat_field_error_required');
+    await expect.element(error).not.toBeInTheDocument();
+    await press('action_remove Tool 1');
+    await expect.element(error).toBeVisible();
+    await press('action_add');
+    await expect.element(error).not.toBeInTheDocument();
+  });
+});
+
+describe('A repeat as a table', () => {
+  const table = (members?: Partial<Field>) => tools({ template: HorizontalTableMobile, ...members });
+
+  it('takes over an item when its editor says so', async () => {
+    const { page: host } = await showForm([table({ sort: 'name' })], { record: stored() });
+    await press('action_add');
+    await write('Name', 'Drill');
+    expect(host.record()).toMatchObject(stored());
+    await press('action_confirm');
+    await expect.element(row('Drill')).toBeVisible();
+    expect(host.record()['tools']).toEqual([axe, { _id: expect.any(String), name: 'Drill' }, saw]);
+  });
+
+  it('asks before it forgets what was typed', async () => {
+    const { page: host } = await showForm([table()], { record: stored() });
+    await row('Saw').click();
+    await press('action_cancel');
+    await expect.element(dialog).not.toBeInTheDocument();
+
+    (row('Saw').element() as HTMLElement).focus();
+    await userEvent.keyboard('{Enter}');
+    await write('Name', 'Plane');
+    await userEvent.keyboard('{Escape}');
+    await press('no_label');
+    await expect.element(page.getByLabelText('Name')).toHaveValue('Plane');
+    await press('action_close');
+    await press('yes_label');
+    await expect.element(dialog).not.toBeInTheDocument();
+    expect(host.record()).toMatchObject(stored());
+    expect(host.edits.at(-1)).toBe(false);
+  });
+
+  it('removes a row once that is confirmed', async () => {
+    const { page: host } = await showForm([table()], { record: stored() });
+    const remove = row('Saw').getByRole('button', { name: 'action_remove' });
+    await remove.click();
+    await press('action_cancel');
+    expect(host.record()['tools']).toHaveLength(2);
+    await remove.click();
+    await press('action_confirm');
+    await expect.element(row('Saw')).not.toBeInTheDocument();
+    expect(host.record()['tools']).toEqual([axe]);
+  });
+
+  it('is checked like one that is filled in, and shows in which item something is missing', async () => {
+    const record = { tools: [{ ...saw, isBroken: true }, axe] };
+    const { page: host } = await showForm([table()], { record });
+    await press('Send');
+    expect(host.submissions).toEqual([]);
+    await row('Saw').click();
+    await expect.element(dialog.getByText('validator_value_required')).toBeVisible();
+    await write('Defect', 'Blunt');
+    await press('action_confirm');
+    await press('Send');
+    expect(host.submissions).toHaveLength(1);
+  });
+});
+
+describe('The editor of an item', () => {
+  it.each<[string, (boolean | undefined)[], boolean]>([
+    ['every action does', [true, true], true],
+    ['the form offers no action', [], true],
+    ['one action does not', [true, false], false],
+    ['nobody says so', [undefined], false],
+  ])('wants the required answers when %s', async (_, flags, isWanted) => {
+    await showForm(withActions(tools({ template: HorizontalTableMobile }), flags));
+    await press('action_add');
+    await press('action_confirm');
+    await expect.poll(() => dialog.elements().length).toBe(isWanted ? 1 : 0);
+  });
+});
+
+function withActions(field: Field, flags: (boolean | undefined)[]): Definition {
+  const transitions = flags.map((validate, index) => ({
+    ...{ source: 'Start', target: 'End', action: `${index}`, validate },
+  }));
+  const section = { type: Section, transitions, fields: [field] };
+  return { identifier: 'visit', fields: flags.length ? [section] : [field] };
+}
+
+it.each([Form, HorizontalTableMobile, VerticalTableMobile])(
+  'A saved list stays the same as %s',
+  async (template) => {
+    const { page: host, fixture } = await showForm([tools({ template, sort: 'name' })], { record: stored() });
+    fixture.destroy();
+    expect(JSON.stringify(host.record()['tools'])).toBe(JSON.stringify([saw, axe]));
+  },
+);
