@@ -158,6 +158,6 @@ export class FieldHost implements OnChanges {
     if (!this.workflow) return;
     this.element.classList.add('smart-form-field');
     this.rules = this.injector.get(FormFieldService);
-    this.rules.init(host);
+    this.rules.init(host, this.registry.type === ComponentRegistryType.Input);
   }
 }

@@ -2,15 +2,16 @@ import { Component } from '@angular/core';
 import { FieldType } from '@sdk';
 import { Cost } from '@library/inputs/cost/cost';
 import { KnDate } from '@library/inputs/date/date';
+import { DatetimeTz } from '@library/inputs/datetime-tz/datetime-tz';
 import { KnDatetime } from '@library/inputs/datetime/datetime';
 import { NumberInput } from '@library/inputs/number/number-input';
-import { KnTime } from '@library/inputs/time/time';
 import { Signature } from '@library/inputs/signature/signature';
 import { Email } from '@library/inputs/text/email';
 import { Phone } from '@library/inputs/text/phone';
 import { Text } from '@library/inputs/text/text';
 import { Url } from '@library/inputs/text/url';
 import { Textarea } from '@library/inputs/textarea/textarea';
+import { KnTime } from '@library/inputs/time/time';
 import { FieldInput, FieldInputConnection } from '../field-input';
 import { LabelNotes } from '../label-notes';
 
@@ -19,6 +20,7 @@ import { LabelNotes } from '../label-notes';
   selector: 'kn-input',
   imports: [
     Cost,
+    DatetimeTz,
     Email,
     FieldInputConnection,
     KnDate,

@@ -1,13 +1,34 @@
-import { FieldType } from '@sdk';
+import { Definition, FieldType, FormData } from '@sdk';
 import { page } from 'vitest/browser';
 import { press, write } from '../testing/fill-in';
 import { showForm } from '../testing/show-form';
 
-const { Text } = FieldType;
+const { Section, ActionGroup, Text } = FieldType;
 const name = { type: Text, identifier: 'name', label: 'Name', isRequired: true };
-const problem = () => page.getByText('form_error_transition_invalid');
+const text = (identifier: string) => ({ type: Text, identifier, label: identifier });
+
+/** Each action asks for a remark. */
+const asking: Definition = {
+  identifier: 'visit',
+  label: 'Visit',
+  fields: [
+    {
+      type: Section,
+      label: 'Work',
+      transitions: ['Start', 'Sent'].map((source) => ({
+        ...{ source, target: 'Sent', action: 'Send', actionLabel: 'Send' },
+      })),
+      fields: [
+        text('name'),
+        { type: ActionGroup, label: 'Sending', showOn: 'Send', fields: [text('remark'), text('hint')] },
+      ],
+    },
+  ],
+};
 
 describe('kn-form', () => {
+  const problem = () => page.getByText('form_error_transition_invalid');
+
   it('writes each answer into the record of its host, and hands out a copy to store', async () => {
     const { page: host } = await showForm([name]);
     await press('Send');
@@ -19,5 +40,60 @@ describe('kn-form', () => {
     expect(host.submissions.map(({ data }) => data)).toMatchObject([{ name: 'Ann', _state: 'Sent' }]);
     expect(host.record()._state).toBe('Start');
     expect(host.edits).toEqual([false, true]);
+  });
+
+  it('goes on with what was stored', async () => {
+    const { page: host, form, fixture } = await showForm([name], { record: { name: 'Ann', own: 1 } });
+    const started: FormData[] = [];
+    form.workflow.updated.subscribe((record) => started.push(record));
+    await press('Send');
+    host.submissions[0].done({ ...host.submissions[0].data, name: 'Anna', _seqId: 'V-1' });
+    await fixture.whenStable();
+    expect(started).toEqual([host.record()]);
+    expect(host.record()).toMatchObject({ name: 'Anna', own: 1, _state: 'Sent' });
+    await expect.element(page.getByLabelText('Name')).toHaveValue('Anna');
+    await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('Visit (V-1 - Sent)');
+  });
+
+  it('takes neither answers nor actions while the record is being stored', async () => {
+    const { page: host, fixture } = await showForm([name], { record: { name: 'Ann' } });
+    await press('Send');
+    await expect.element(page.getByRole('button', { name: 'Send' })).toBeDisabled();
+    const input = page.getByLabelText('Name').element() as HTMLElement;
+    input.focus();
+    expect(document.activeElement).not.toBe(input);
+    host.submissions[0].cancel();
+    await fixture.whenStable();
+    await write('Name', 'Anna');
+    await press('Send');
+    expect(host.submissions[1].data['name']).toBe('Anna');
+  });
+
+  it('can only be read while it is disabled', async () => {
+    const { page: host } = await showForm([name]);
+    host.disabled.set(true);
+    await expect.element(page.getByText('Name')).toBeVisible();
+    await expect.element(page.getByRole('textbox')).not.toBeInTheDocument();
+    await expect.element(page.getByRole('button', { name: 'Send' })).toBeDisabled();
+  });
+
+  it('asks what an action wants to know, each time anew', async () => {
+    const { page: host, fixture } = await showForm(asking, { record: { name: 'Ann', remark: 'old' } });
+    await press('Send');
+    await write('remark', 'never mind');
+    await press('action_cancel');
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+    expect([host.submissions, host.record()['remark']]).toEqual([[], 'old']);
+
+    await press('Send');
+    await expect.element(page.getByLabelText('remark')).toHaveValue('');
+    await write('hint', 'new');
+    await press('action_confirm');
+    await expect.poll(() => host.submissions).toHaveLength(1);
+    host.submissions[0].done();
+    await fixture.whenStable();
+    // An answer that was left blank does not come back from an earlier time.
+    expect(host.record()).toMatchObject({ name: 'Ann', hint: 'new', _state: 'Sent' });
+    expect(host.record()).not.toHaveProperty('remark');
   });
 });

@@ -1,6 +1,7 @@
-import { Component, computed } from '@angular/core';
+import { Component, computed, signal } from '@angular/core';
 import { FieldTemplate, FieldType, LayoutDirection } from '@sdk';
 import { Help } from '@library/foundation/help/help';
+import { Chips } from '@library/inputs/chips/chips';
 import { MultiChoice } from '@library/inputs/multi-choice/multi-choice';
 import { FieldInput, FieldInputConnection } from '../field-input';
 import { LabelNotes } from '../label-notes';
@@ -8,7 +9,7 @@ import { LabelNotes } from '../label-notes';
 /** Several of the options of a field, or of the survey around it. */
 @Component({
   selector: 'kn-multi-choice-input',
-  imports: [FieldInputConnection, Help, LabelNotes, MultiChoice],
+  imports: [Chips, FieldInputConnection, Help, LabelNotes, MultiChoice],
   templateUrl: './multi-choice-input.html',
 })
 export class MultiChoiceInput extends FieldInput {
@@ -21,5 +22,12 @@ export class MultiChoiceInput extends FieldInput {
     const { layoutDirection, options, columnCount } = this.field;
     const isFilledDown = layoutDirection === LayoutDirection.Column && options.length && columnCount;
     return isFilledDown ? Math.ceil(options.length / columnCount) : undefined;
+  });
+
+  /** Typed into the chips. */
+  protected readonly text = signal<string | undefined>(undefined);
+  protected readonly found = computed(() => {
+    const text = this.text()?.trim().toLowerCase() ?? '';
+    return this.field.options.filter(({ name }) => name?.toLowerCase().includes(text));
   });
 }

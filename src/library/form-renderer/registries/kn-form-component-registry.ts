@@ -12,17 +12,17 @@ import { FormStep } from '@library/form-engine/containers/form-stepper/form-step
 import { FormStepper } from '@library/form-engine/containers/form-stepper/form-stepper';
 import { Section } from '@library/form-engine/containers/section/section';
 import { Separator } from '@library/form-engine/containers/separator/separator';
+import { Survey } from '@library/form-engine/containers/survey/survey';
 import { BoolInput } from '../bool-input/bool-input';
 import { ChoiceInput } from '../choice-input/choice-input';
-import { Survey } from '@library/form-engine/containers/survey/survey';
 import { ContentInput } from '../content-input/content-input';
+import { FieldValueInput } from '../field-value-input/field-value-input';
 import { FileListInput } from '../file-list-input/file-list-input';
 import { ImageListInput } from '../file-list-input/image-list-input';
 import { MultiChoiceInput } from '../multi-choice-input/multi-choice-input';
-import { FieldValueInput } from '../field-value-input/field-value-input';
 import { RepeatGroup } from '../repeat/repeat-group/repeat-group';
 
-/** What edits each type of field. */
+/** What edits the types of fields that are no single values. */
 const components: Partial<Record<FieldType, Type<unknown>>> = {
   [FieldType.Section]: Section,
   [FieldType.Group]: FieldGroup,
@@ -39,17 +39,12 @@ const components: Partial<Record<FieldType, Type<unknown>>> = {
   [FieldType.MultiChoice]: MultiChoiceInput,
   [FieldType.ImageList]: ImageListInput,
   [FieldType.FileList]: FileListInput,
-  [FieldType.Signature]: FieldValueInput,
-  [FieldType.Text]: FieldValueInput,
-  [FieldType.MultiText]: FieldValueInput,
-  [FieldType.Number]: FieldValueInput,
-  [FieldType.Cost]: FieldValueInput,
-  [FieldType.Date]: FieldValueInput,
-  [FieldType.Time]: FieldValueInput,
-  [FieldType.DateTime]: FieldValueInput,
-  [FieldType.Phone]: FieldValueInput,
-  [FieldType.Email]: FieldValueInput,
-  [FieldType.Website]: FieldValueInput,
+  // Their inputs are still to be built.
+  [FieldType.Lookup]: undefined,
+  [FieldType.Hierarchy]: undefined,
+  [FieldType.Address]: undefined,
+  [FieldType.GeoLocation]: undefined,
+  [FieldType.Link]: undefined,
 };
 
 @Service()
@@ -58,6 +53,7 @@ export class KnFormComponentRegistry implements ComponentRegistry {
 
   get(type: FieldType, { isActive }: ComponentRegistryOptions = {}): Type<unknown> | undefined {
     const isStep = type === FieldType.Stepper || type === FieldType.Step;
-    return isStep && isActive !== true ? FieldGroup : components[type];
+    if (isStep && isActive !== true) return FieldGroup;
+    return type in components ? components[type] : FieldValueInput;
   }
 }

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, OnInit, afterNextRender, inject, viewChild } from '@angular/core';
+import { Component, DestroyRef, Injector, OnInit, afterNextRender, inject, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Step } from '@library/foundation/stepper/step';
 import { Stepper } from '@library/foundation/stepper/stepper';
@@ -35,6 +35,7 @@ import { collectSteps, lastViewedStep, markCompleted, markViewed, stepRecord } f
 })
 export class FormStepper extends FieldContainer implements OnInit {
   protected readonly section = inject(Section, { optional: true });
+  private readonly injector = inject(Injector);
   private readonly workflow = inject(WorkflowService);
   private readonly scopeManager = inject(ScopeManager);
   private readonly stepper = viewChild.required(Stepper);
@@ -63,7 +64,7 @@ export class FormStepper extends FieldContainer implements OnInit {
     const unseen = this.steps.slice(1).filter((step) => !stepRecord(scope, step));
     if (field.isRequired) unseen.forEach((step) => navigation?.setDisabled(step, true));
     navigation?.onNavigation.pipe(this.untilDestroyed).subscribe((target) => {
-      if (this.steps.includes(target as RuntimeField)) this.stepper().navigateToByKey(target);
+      if (this.steps.includes(target as RuntimeField)) this.goTo(target);
     });
     workflow.transitionRequested.pipe(this.untilDestroyed).subscribe(() => {
       if (this.activeStep) this.completeIfValid(this.activeStep);
@@ -100,6 +101,13 @@ export class FormStepper extends FieldContainer implements OnInit {
   /** Before the last step only those that are always at hand. */
   protected offerActions(isLastStep: boolean): void {
     this.workflow.workflowMode = isLastStep ? 'default' : 'stepper';
+  }
+
+  private goTo(target: unknown): void {
+    this.stepper().navigateToByKey(target);
+    // The list marks what was picked; a step that can't be opened yet leaves the user where he is.
+    const mark = () => this.activeStep && this.navigation?.setActive(this.activeStep, true);
+    afterNextRender(mark, { injector: this.injector });
   }
 
   private markCompletedSteps(): void {

@@ -1,0 +1,128 @@
+import { Field, FieldTemplate, FieldType } from '@sdk';
+import { page } from 'vitest/browser';
+import { choose, press } from '../testing/fill-in';
+import { showForm } from '../testing/show-form';
+
+const { Bool, Carousel, Choice, Content, FileList, MultiChoice, Survey } = FieldType;
+const sizes = [
+  { identifier: 's', name: 'Small' },
+  { identifier: 'l', name: 'Large' },
+];
+const choice = (template: FieldTemplate, more: Partial<Field> = {}): Field => ({
+  ...{ type: Choice, identifier: 'size', label: 'Size', options: sizes, template },
+  ...more,
+});
+const radio = (name: string) => page.getByRole('radio', { name });
+
+describe('A question', () => {
+  it('of yes and no stores a truth value, by whatever names', async () => {
+    const options = [
+      { identifier: 'true', name: 'Fits' },
+      { identifier: 'other', name: 'Does not' },
+    ];
+    const field = {
+      type: Bool,
+      identifier: 'fits',
+      label: 'Boots',
+      template: FieldTemplate.Buttons,
+      options,
+    };
+    const { page: host } = await showForm([field]);
+    await choose('Boots', 'Does not');
+    expect(host.record()['fits']).toBe(false);
+    await choose('Boots', 'Fits');
+    expect(host.record()['fits']).toBe(true);
+  });
+
+  it('with options of its own stores what identifies them', async () => {
+    const { page: host } = await showForm([choice(FieldTemplate.Radio)]);
+    await choose('Size', 'Large');
+    expect(host.record()['size']).toBe('l');
+  });
+
+  it('with options of a data source stores the whole record, and can try again', async () => {
+    const seeds = ['Oak', 'Ash'].map((name) => ({ _id: name.toLowerCase(), _display: name }));
+    const getOptions = vi.fn().mockResolvedValue(seeds).mockRejectedValueOnce(new Error('No answer'));
+    const dataLoaderFactory = { create: () => ({ getOptions }) as never };
+    const error = vi.spyOn(console, 'error').mockReturnValue();
+    onTestFinished(() => error.mockRestore());
+    const field = choice(FieldTemplate.Radio, { options: [], dataSourceConfig: 'collection:trees' });
+    const { page: host } = await showForm([field], { settings: { dataLoaderFactory } });
+    await expect.element(page.getByText('No answer')).toBeVisible();
+    await press('action_retry');
+    await choose('Size', 'Ash');
+    expect(host.record()['size']).toEqual(seeds[1]);
+    await expect.element(page.getByText('No answer')).not.toBeInTheDocument();
+  });
+
+  it('that takes several answers finds them by typing, as chips', async () => {
+    const field = { ...choice(FieldTemplate.Chips), type: MultiChoice };
+    const { page: host } = await showForm([field]);
+    await page.getByLabelText('Size').fill(' LAR');
+    await page.getByRole('option', { name: 'Large' }).click();
+    expect(host.record()['size']).toEqual(['l']);
+  });
+
+  it('with files lets nobody act before they have arrived', async () => {
+    let arrive: (file: { id: string }) => void = () => undefined;
+    const upload = () => new Promise<{ id: string }>((resolve) => (arrive = resolve));
+    const field = { type: FileList, identifier: 'plans', label: 'Plans' };
+    const { page: host, fixture } = await showForm([field], { settings: { uploader: { upload } } });
+    const input: HTMLInputElement = fixture.nativeElement.querySelector('input[type=file]');
+    const files = new DataTransfer();
+    files.items.add(new File(['x'], 'plan.pdf'));
+    input.files = files.files;
+    input.dispatchEvent(new Event('change'));
+    const send = page.getByRole('button', { name: 'Send' });
+    await expect.element(send).toBeDisabled();
+    arrive({ id: 'f1' });
+    await expect.element(send).toBeEnabled();
+    expect(host.record()['plans']).toEqual([{ name: 'plan.pdf', id: 'f1' }]);
+  });
+});
+
+describe('A survey', () => {
+  const question = (label: string, more: Partial<Field> = {}) => ({
+    ...{ type: Choice, identifier: label, label },
+    ...more,
+  });
+  const survey: Field = {
+    type: Survey,
+    label: 'Clothes',
+    options: sizes,
+    fields: [question('Boots'), question('Gloves', { isReadOnly: true })],
+  };
+
+  it('lends its questions its options, also in the summary', async () => {
+    const { page: host } = await showForm([survey]);
+    await choose('Boots', 'Large');
+    expect(host.record()['Boots']).toBe('l');
+    await expect.element(radio('Small').nth(1)).toBeDisabled();
+    host.disabled.set(true);
+    await expect.element(page.getByRole('definition').filter({ hasText: 'Large' }).first()).toBeVisible();
+  });
+});
+
+describe('Pages to turn', () => {
+  const pages = (...visibleTo: (string | undefined)[]): Field => ({
+    type: Carousel,
+    identifier: 'pages',
+    isRequired: true,
+    fields: visibleTo.map((roles, index) => ({ type: Content, help: `page ${index}`, visibleTo: roles })),
+  });
+
+  it('must all have been seen', async () => {
+    const { page: host } = await showForm([pages(undefined, undefined, 'Boss')], { roles: ['Clerk'] });
+    await press('Send');
+    await expect.element(page.getByText('validator_value_required')).toBeVisible();
+    await press('2');
+    await press('Send');
+    expect(host.submissions).toHaveLength(1);
+  });
+
+  it('that are for others hold nobody up', async () => {
+    const { page: host } = await showForm([pages('Boss', 'Boss')], { roles: ['Clerk'] });
+    await press('Send');
+    expect(host.submissions).toHaveLength(1);
+  });
+});

@@ -1,0 +1,126 @@
+import { Definition, Field, FieldType } from '@sdk';
+import { page } from 'vitest/browser';
+import { press, write } from '../testing/fill-in';
+import { showForm } from '../testing/show-form';
+
+const text = (label: string, field: Partial<Field> = {}): Field => ({
+  type: FieldType.Text,
+  identifier: label,
+  label,
+  ...field,
+});
+const step = (name: string, field: Field, more: Partial<Field> = {}): Field => ({
+  type: FieldType.Step,
+  identifier: `${name}Step`,
+  label: name,
+  fields: [field],
+  ...more,
+});
+const stepper = (label: string, fields: Field[], more: Partial<Field> = {}): Field => ({
+  type: FieldType.Stepper,
+  label,
+  fields,
+  ...more,
+});
+
+/** Four steps, the last two in a stepper of their own. */
+const work = (more: Partial<Field> = {}, first: Partial<Field> = {}) =>
+  stepper(
+    'Work',
+    [
+      step('Plan', text('plan', { isRequired: true }), first),
+      step('Dig', text('dig'), { showIf: "plan != 'nothing'" }),
+      stepper('Finish', [step('Fill', text('fill', { autofill: "'earth'" })), step('Clean', text('clean'))]),
+    ],
+    more,
+  );
+
+function inSection(field: Field): Definition {
+  const transitions = [
+    { source: 'Start', target: 'Sent', action: 'Send', actionLabel: 'Send' },
+    { source: 'Start', target: 'Start', action: 'Keep', actionLabel: 'Keep', hasPersistentVisibility: true },
+  ];
+  const settings = { isNavigationEnabled: true };
+  return {
+    identifier: 'visit',
+    settings,
+    fields: [{ type: FieldType.Section, transitions, fields: [field] }],
+  };
+}
+
+const heading = (name: string) => page.getByRole('heading', { name, exact: true });
+const entry = (name: string) => page.getByRole('listitem').getByRole('button', { name });
+
+describe('The steps of a form', () => {
+  beforeEach(async () => {
+    await page.viewport(1200, 900);
+    return () => page.viewport(414, 896);
+  });
+
+  it('follow one another, also into inner steppers, past the hidden ones', async () => {
+    const { page: host } = await showForm(inSection(work()));
+    await write('plan', 'nothing');
+    expect(host.record()['fill']).toBeUndefined();
+    await press('action_next');
+    await expect.element(heading('Fill')).toBeVisible();
+    await expect.element(heading('Finish')).toBeVisible();
+    // The rules of a step's fields begin when the user first comes to it.
+    await expect.poll(() => host.record()['fill']).toBe('earth');
+    await press('action_back');
+    await expect.element(heading('Plan')).toBeVisible();
+    const times = { _lastViewedAt: expect.any(String), _lastCompletedAt: expect.any(String) };
+    expect(host.record()).toMatchObject({ PlanStep: times, FillStep: times });
+    expect(host.record()).not.toHaveProperty('DigStep');
+  });
+
+  it('offer only some actions before the last', async () => {
+    await showForm(inSection(work()));
+    await write('plan', 'nothing');
+    const send = page.getByRole('button', { name: 'Send' });
+    await expect.element(send).not.toBeInTheDocument();
+    await press('action_next');
+    await press('action_next');
+    await expect.element(send).toBeVisible();
+    await press('action_back');
+    await expect.element(send).not.toBeInTheDocument();
+  });
+
+  it('keep the user where something is missing, if they are required', async () => {
+    const { page: host } = await showForm(inSection(work({ isRequired: true })));
+    await expect.element(entry('Dig')).toBeDisabled();
+    await press('action_next');
+    await expect.element(page.getByText('validator_value_required')).toBeVisible();
+    await expect.element(entry('Plan')).toHaveClass('error');
+    expect(host.record()['PlanStep']).not.toHaveProperty('_lastCompletedAt');
+    await write('plan', 'deep');
+    await expect.element(entry('Plan')).not.toHaveClass('error');
+    await press('action_next');
+    await expect.element(heading('Dig')).toBeVisible();
+  });
+
+  it('open where the user left them, and note only what was reached', async () => {
+    const at = (minute: number) => ({ _lastViewedAt: `2024-02-29T10:0${minute}:00.000+00:00` });
+    const record = { PlanStep: at(2), DigStep: at(1), FillStep: at(0) };
+    await showForm(inSection(work({ isRequired: true })), { record });
+    await expect.element(heading('Plan')).toBeVisible();
+    await entry('Dig').click();
+    await expect.element(entry('Plan')).toHaveAttribute('aria-current');
+    expect(record).toMatchObject({ PlanStep: at(2), DigStep: at(1), FillStep: at(0) });
+
+    await showForm(inSection(work()), { record: { ...record, DigStep: at(3) } });
+    await expect.element(heading('Dig')).toBeVisible();
+  });
+
+  it('open on the first that shows', async () => {
+    await showForm(inSection(work({}, { showIf: 'false' })));
+    await expect.element(heading('Dig')).toBeVisible();
+  });
+
+  it('are groups once their stage is over', async () => {
+    const history = [{ state: 'Start', action: 'Send' }];
+    const record = { dig: 'two metres', _state: 'Sent', _history: history };
+    await showForm(inSection(work()), { record });
+    await expect.element(page.getByText('two metres')).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'action_next' })).not.toBeInTheDocument();
+  });
+});

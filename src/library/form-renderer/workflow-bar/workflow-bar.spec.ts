@@ -1,0 +1,68 @@
+import { Definition, FieldType } from '@sdk';
+import { page } from 'vitest/browser';
+import { press, write } from '../testing/fill-in';
+import { showForm } from '../testing/show-form';
+
+const name = { type: FieldType.Text, identifier: 'name', label: 'Name', isRequired: true };
+const config = { optionalCancelButtonLabel: 'Leave', optionalSubmitButtonLabel: 'Save' };
+
+/** Keeping is always at hand; sending is not. */
+const long: Definition = {
+  identifier: 'visit',
+  fields: [
+    {
+      type: FieldType.Section,
+      label: 'Work',
+      transitions: ['Start', 'Kept'].flatMap((source) => [
+        { source, target: 'Sent', action: 'Send', actionLabel: 'Send' },
+        { source, target: 'Kept', action: 'Keep', actionLabel: 'Keep', hasPersistentVisibility: true },
+      ]),
+      fields: Array.from({ length: 30 }, (_, index) => ({
+        type: FieldType.Text,
+        identifier: `text${index}`,
+      })),
+    },
+  ],
+};
+
+describe('The actions of a form', () => {
+  const button = (label: string) => page.getByRole('button', { name: label });
+
+  it('are those of its host where it has no sections', async () => {
+    const { page: host } = await showForm({ identifier: 'note', fields: [name] }, { config });
+    await press('Save');
+    expect(host.submissions).toEqual([]);
+    await expect.element(page.getByText('validator_value_required')).toBeVisible();
+    await write('Name', 'Ann');
+    await press('Save');
+    const [{ data }] = host.submissions;
+    expect([data === host.record(), data]).toEqual([false, host.record()]);
+    await press('Leave');
+    expect(host.cancels).toHaveLength(1);
+  });
+
+  it('are those of the workflow where it has some', async () => {
+    await showForm([name], { config });
+    await expect.element(button('Send')).toBeVisible();
+    await expect.element(button('Save')).not.toBeInTheDocument();
+  });
+
+  it('float over a long form as one button on a phone, and come back at its end', async () => {
+    const { page: host, fixture } = await showForm(long, { config });
+    const menu = () => page.getByRole('button', { name: 'action_show_more' });
+    await menu().click();
+    await expect
+      .element(page.getByRole('dialog').getByRole('button', { name: 'Send' }))
+      .not.toBeInTheDocument();
+    await press('action_close');
+    expect(host.cancels).toHaveLength(1);
+    await menu().click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Keep' }).click();
+    await expect.poll(() => host.submissions).toHaveLength(1);
+    host.submissions[0].done();
+    await fixture.whenStable();
+    fixture.nativeElement.querySelector('kn-workflow').scrollIntoView();
+    await expect.element(button('Send')).toBeVisible();
+    await expect.element(menu()).not.toBeInTheDocument();
+  });
+});
