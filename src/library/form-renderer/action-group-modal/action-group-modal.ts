@@ -12,6 +12,7 @@ import { FieldList } from '@library/form-engine/containers/field-list/field-list
 import { FormDebugger } from '@library/form-engine/debugger/form-debugger';
 import { FormService } from '@library/form-engine/form/form-service';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
+import { ErrorGuide } from '../error-guide';
 import { withoutAnswers } from './without-answers';
 
 export interface ActionGroupModalData {
@@ -27,13 +28,14 @@ export interface ActionGroupModalData {
   imports: [ErrorMessage, FieldList, Help, Panel, TranslatePipe],
   templateUrl: './action-group-modal.html',
   styleUrl: './action-group-modal.css',
-  providers: [ScopeManager],
+  providers: [ScopeManager, ErrorGuide],
   host: { class: 'kn-form-card' },
 })
 export class ActionGroupModal {
   protected readonly keys = SharedTermsTK;
   protected readonly runtime = inject<ModalRuntime<FormData>>(ModalRuntime);
   protected readonly formService = inject(FormService);
+  private readonly errorGuide = inject(ErrorGuide);
   private readonly application = inject(ApplicationRef);
   private readonly data = inject(ModalData) as ActionGroupModalData;
 
@@ -45,8 +47,12 @@ export class ActionGroupModal {
   protected confirm(): void {
     // What rules have computed is written once the page is drawn.
     this.application.tick();
-    if (this.control.valid) this.runtime.close(this.formData);
-    else this.control.setSubmitted();
+    if (this.control.valid) {
+      this.runtime.close(this.formData);
+    } else {
+      this.control.setSubmitted();
+      this.errorGuide.showFirst();
+    }
   }
 
   private createControl() {

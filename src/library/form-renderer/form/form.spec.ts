@@ -42,6 +42,16 @@ describe('kn-form', () => {
     expect(host.edits).toEqual([false, true]);
   });
 
+  it('leads the user to the first thing that is wrong, also in a group that is closed', async () => {
+    const hidden = { ...name, identifier: 'other', showIf: 'false' };
+    const group = { type: FieldType.Group, label: 'People', fields: [hidden, text('more'), name] };
+    await showForm([group]);
+    await page.getByRole('banner').filter({ hasText: 'People' }).getByRole('button').click();
+    await expect.element(page.getByLabelText('more')).not.toBeVisible();
+    await press('Send');
+    await expect.element(page.getByRole('textbox', { name: 'Name' })).toHaveFocus();
+  });
+
   it('goes on with what was stored', async () => {
     const { page: host, form, fixture } = await showForm([name], { record: { name: 'Ann', own: 1 } });
     const started: FormData[] = [];

@@ -17,6 +17,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormData } from '@sdk';
+import { ExpandersService } from '@library/foundation/expander/expanders-service';
 import { ComponentRegistry } from '@library/foundation/forms/component-registry';
 import { ModalService } from '@library/foundation/modal/modal.service';
 import { Panel } from '@library/foundation/panel/panel';
@@ -36,6 +37,7 @@ import { ScopeManager } from '@library/form-engine/scope/scope-manager';
 import { FormDataLabel } from '@library/form-engine/workflow/form-data-label';
 import { WorkflowService, WorkflowStateChange } from '@library/form-engine/workflow/workflow-service';
 import { ActionGroupModal, ActionGroupModalData } from '../action-group-modal/action-group-modal';
+import { ErrorGuide } from '../error-guide';
 import { FormRegistryProviders } from '../providers';
 import { WorkflowBar } from '../workflow-bar/workflow-bar';
 import { FormNavigation } from './form-navigation';
@@ -51,6 +53,8 @@ import { mergeSaved } from './merge-saved';
   providers: [
     ...FormServiceProviders,
     ...FormRegistryProviders,
+    ErrorGuide,
+    ExpandersService,
     { provide: NavigationService, useClass: FormNavigationService },
     { provide: ComponentRegistry, useExisting: FormComponentRegistry },
   ],

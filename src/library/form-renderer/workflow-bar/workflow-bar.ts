@@ -12,6 +12,7 @@ import { isSection } from '@library/form-engine/workflow/sections';
 import { WorkflowAction } from '@library/form-engine/workflow/workflow-action';
 import { WorkflowService } from '@library/form-engine/workflow/workflow-service';
 import { InputTK } from '../dictionary';
+import { ErrorGuide } from '../error-guide';
 import { WorkflowActions, WorkflowActionsData } from './workflow-actions';
 
 /** What the user can do with the form. In a long one it floats, if there is an action that must always be at hand. */
@@ -32,6 +33,7 @@ export class WorkflowBar implements OnInit {
   protected readonly keys = SharedTermsTK;
   protected readonly workflow = inject(WorkflowService);
   private readonly formService = inject(FormService);
+  private readonly errorGuide = inject(ErrorGuide);
   private readonly modals = inject(ModalService);
   private readonly root = inject(ScopeManager).control;
   private readonly destroyRef = inject(DestroyRef);
@@ -62,13 +64,18 @@ export class WorkflowBar implements OnInit {
 
   protected validate(): void {
     if (this.workflow.validate()) this.submit.emit();
+    else this.errorGuide.showFirst();
+  }
+
+  protected take(action: WorkflowAction): void {
+    if (!this.workflow.trigger(action)) this.errorGuide.showFirst();
   }
 
   /** On a small screen a floating bar is one button, which opens the actions. */
   protected async open(): Promise<void> {
     const data: WorkflowActionsData = { actions: this.workflow.actions, cancelClickLabel: this.cancelLabel };
     const action = await this.modals.openFit<WorkflowAction>(WorkflowActions, data);
-    if (action) this.workflow.trigger(action);
+    if (action) this.take(action);
     else this.cancelClick.emit();
   }
 

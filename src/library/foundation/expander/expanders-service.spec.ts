@@ -19,8 +19,9 @@ it('opens and closes the expanders of a page, or those inside an element', () =>
   register('b', outside);
 
   expanders.expandAll(section);
+  expanders.expandAround(outside.appendChild(document.createElement('p')));
   expanders.collapseAll();
   expanders.deregister(a);
   expanders.expandAll();
-  expect(calls).toEqual(['open a', 'close a', 'close b', 'open b']);
+  expect(calls).toEqual(['open a', 'open b', 'close a', 'close b', 'open b']);
 });

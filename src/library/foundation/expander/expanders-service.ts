@@ -24,6 +24,11 @@ export class ExpandersService {
     for (const expander of this.within(element)) expander.expand();
   }
 
+  /** Those that an element stands in. */
+  expandAround(element: Element): void {
+    for (const expander of this.expanders) if (expander.element.contains(element)) expander.expand();
+  }
+
   collapseAll(element?: Element): void {
     for (const expander of this.within(element)) expander.collapse();
   }
