@@ -1,3 +1,4 @@
+import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { KnControl } from '@library/controls/kn-control';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -5,6 +6,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { page, userEvent } from 'vitest/browser';
 import { Autocomplete } from './autocomplete/autocomplete';
 import { Chips } from './chips/chips';
+import { SearchResult } from './search-result/search-result';
 import { openInput } from './testing/open-input';
 
 const mason = { id: 1, name: 'Mason' };
@@ -23,8 +25,10 @@ const texts = (role: string) =>
     .elements()
     .map((element) => element.textContent.trim());
 
-async function open(type: typeof Autocomplete | typeof Chips, inputs: Record<string, unknown> = {}) {
-  const opened = await openInput<Autocomplete | Chips>(type, {
+type SearchInput = Autocomplete | Chips | SearchResult;
+
+async function open(type: Type<SearchInput>, inputs: Record<string, unknown> = {}) {
+  const opened = await openInput<SearchInput>(type, {
     label: 'Trade',
     nameProperty: 'name',
     debounce: 20,
@@ -145,6 +149,30 @@ describe('kn-autocomplete', () => {
       'KnAutocomplete: (with null nameProperty) incompatible value is being set',
       mason,
     );
+  });
+});
+
+describe('kn-search-result', () => {
+  it('hands on each record that is picked, and nothing else', async () => {
+    const { searches, listen, reported, bind } = await open(SearchResult);
+    listen();
+    await field().click();
+    await press('ma');
+    await expect.poll(() => searches).toEqual(['', 'ma']);
+    bind({ options: trades });
+    await expect.poll(rows).toEqual(['Mason', 'Joiner']);
+    await press('{Enter}');
+    await expect.element(field()).toHaveValue('');
+    expect([reported, searches]).toEqual([[mason], ['', 'ma', '']]);
+  });
+
+  it('is left with a pick where the page wants that', async () => {
+    const { reported } = await open(SearchResult, { options: trades, blurOnSelect: true });
+    await field().click();
+    await press('{ArrowDown}{Enter}');
+    await expect.element(field()).not.toHaveFocus();
+    expect(reported).toEqual([joiner]);
+    expect(rows()).toEqual([]);
   });
 });
 

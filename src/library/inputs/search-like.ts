@@ -59,8 +59,11 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
       if (this.autofocus()) this.focus();
     });
     effect(() => {
-      if (this.disabled) this.search.text.disable({ emitEvent: false });
-      else this.search.text.enable({ emitEvent: false });
+      const { disabled } = this;
+      const { text } = this.search;
+      if (disabled === text.disabled) return;
+      if (disabled) text.disable({ emitEvent: false });
+      else text.enable({ emitEvent: false });
     });
   }
 
@@ -101,5 +104,9 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
 
   protected focus(): void {
     this.field().nativeElement.focus();
+  }
+
+  protected blur(): void {
+    this.field().nativeElement.blur();
   }
 }

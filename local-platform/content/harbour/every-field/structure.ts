@@ -75,7 +75,16 @@ export const structure: Field[] = [
     label: 'Sites, from a collection',
     template: 'HorizontalTable',
     avoidDuplicates: true,
-    dataSourceConfig: 'collection:sites, name, code',
+    dataSourceConfig: {
+      type: 'Collection',
+      id: 'sites',
+      sort: 'name',
+      findBy: 'code',
+      outputs: { _id: 'id', _display: 'name', name: 'name', code: 'code' },
+      outputFields: { _display: { type: 'Text', label: 'Site' }, code: { type: 'Text', label: 'Code' } },
+      outputDescriptors: [{ output: 'code' }],
+    },
+    dataCapture: { barcode: true },
     fields: [
       { type: 'Text', identifier: 'name', label: 'Name', isReadOnly: true },
       { type: 'MultiText', identifier: 'siteRemark', label: 'Remark' },

@@ -1,7 +1,10 @@
+import { JsonPipe } from '@angular/common';
 import { Component, signal } from '@angular/core';
 import { KnControl } from '@library/controls/kn-control';
 import { Autocomplete } from '@library/inputs/autocomplete/autocomplete';
+import { BarcodeScanner } from '@library/inputs/barcode-scanner/barcode-scanner';
 import { Chips } from '@library/inputs/chips/chips';
+import { SearchResult } from '@library/inputs/search-result/search-result';
 
 interface Supplier {
   id: number;
@@ -10,7 +13,7 @@ interface Supplier {
 
 @Component({
   selector: 'kv-searches-exhibit',
-  imports: [Autocomplete, Chips],
+  imports: [Autocomplete, BarcodeScanner, Chips, JsonPipe, SearchResult],
   template: `
     <h2>One of many</h2>
     <div class="columns">
@@ -54,6 +57,22 @@ interface Supplier {
       <kn-chips class="floating" label="Floating" [options]="trades" />
     </div>
     <kn-chips class="inline" label="Inline" [options]="trades" [value]="trades.slice(0, 2)" />
+    <h2>One to hand on</h2>
+    <div class="columns">
+      <kn-search-result
+        label="Add a supplier"
+        nameProperty="name"
+        [options]="found()"
+        (searchChange)="search($event)"
+        (valueChange)="picked.set($event)"
+      >
+        <kn-barcode-scanner actions (valueChange)="picked.set($event)" />
+      </kn-search-result>
+      <kn-search-result label="Disabled" disabled="true"
+        ><kn-barcode-scanner actions disabled
+      /></kn-search-result>
+    </div>
+    {{ picked() | json }}
   `,
   styleUrl: './exhibit.css',
 })
@@ -66,6 +85,7 @@ export class SearchesExhibit {
     { id: 4, name: 'Steelworks of the North' },
   ];
   protected readonly found = signal<Supplier[] | null>(null);
+  protected readonly picked = signal<unknown>(null);
   protected readonly wrong = new KnControl(() => ({ message: 'This field is required' }));
 
   constructor() {

@@ -7,10 +7,11 @@ import {
   computed,
   inject,
   signal,
+  viewChild,
   viewChildren,
 } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { FieldTemplate, generateUUID } from '@sdk';
+import { DataSeed, FieldTemplate, generateUUID } from '@sdk';
 import { WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -26,6 +27,7 @@ import { FieldContainer } from '@library/form-engine/containers/field-container'
 import { Scope } from '@library/form-engine/scope/scope';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
 import { InputTK } from '../../dictionary';
+import { ItemSearch } from '../item-search/item-search';
 import { RepeatColumns } from '../repeat-columns/repeat-columns';
 import { RepeatForm } from '../repeat-form/repeat-form';
 import { RepeatItemModal, RepeatItemModalData } from '../repeat-item-modal/repeat-item-modal';
@@ -41,7 +43,7 @@ const none: Scope[] = [];
 /** A list of items that all have the same fields. */
 @Component({
   selector: 'kn-repeat-group',
-  imports: [ErrorLine, FieldBox, RepeatColumns, RepeatForm, RepeatTable, TranslatePipe],
+  imports: [ErrorLine, FieldBox, ItemSearch, RepeatColumns, RepeatForm, RepeatTable, TranslatePipe],
   templateUrl: './repeat-group.html',
   styleUrl: './repeat-group.css',
   host: {
@@ -65,6 +67,7 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
   protected readonly terms = SharedTermsTK;
   private readonly screenWidth = signal(0);
   private readonly forms = viewChildren(RepeatForm);
+  private readonly search = viewChild(ItemSearch);
 
   /** What the record holds; each change makes a new list of it. */
   protected readonly items = computed((): readonly Scope[] => {
@@ -103,12 +106,13 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
     this.resizes?.register({ listener: measure, destroy: this.destroyRef });
   }
 
-  async add(): Promise<void> {
+  /** Without a record to make it of, the item is empty. */
+  async add(seed?: DataSeed): Promise<void> {
     if (this.isFull()) {
       this.toasts.warning(this.translate.instant(InputTK.RepeatInputErrorMaxLength));
       return;
     }
-    const item: Scope = { _id: generateUUID() };
+    const item: Scope = seed ? { ...seed } : { _id: generateUUID() };
     if (this.view() === 'forms') {
       this.put(item);
       afterNextRender(() => this.forms().at(-1)?.focus(), { injector: this.injector });
@@ -116,6 +120,11 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
     }
     const filled = await this.open(item, this.items().length);
     if (filled) this.put(filled);
+  }
+
+  /** Offered when a search has failed. */
+  retry(): void {
+    this.search()?.retry();
   }
 
   async edit(index: number): Promise<void> {

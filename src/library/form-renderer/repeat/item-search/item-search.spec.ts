@@ -1,0 +1,71 @@
+import { DataSeed, Field, FieldType } from '@sdk';
+import { page, userEvent } from 'vitest/browser';
+import { DataLoader } from '@library/data/loaders/data-loader';
+import { press } from '../../testing/fill-in';
+import { showForm } from '../../testing/show-form';
+
+const seed = (_id: number): DataSeed => ({ _id, _display: `Site ${_id}`, code: `HB-${_id}` });
+
+const sites: Field = {
+  type: FieldType.Repeat,
+  identifier: 'sites',
+  label: 'Sites',
+  avoidDuplicates: true,
+  maxLength: 3,
+  dataCapture: { barcode: true },
+  dataSourceConfig: { type: 'Users', outputs: { _id: 'id', _display: 'username' } },
+  fields: [{ type: FieldType.Text, identifier: 'remark', label: 'Remark' }],
+};
+
+async function show(loader: Partial<DataLoader>) {
+  const settings = { dataLoaderFactory: { create: () => loader as DataLoader } };
+  const { page: host } = await showForm([sites], { record: { sites: [seed(1)] }, settings });
+  return () => host.record()['sites'];
+}
+
+const box = page.getByPlaceholder('search_label');
+const options = () =>
+  page
+    .getByRole('option')
+    .elements()
+    .map((option) => option.textContent.trim());
+
+it('makes an item of each record that is picked, once', async () => {
+  const items = await show({ search: async () => [seed(1), seed(2), seed(3)] });
+  await box.click();
+  await expect.poll(options).toEqual(['Site 2', 'Site 3']);
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(items).toEqual([seed(1), seed(2)]);
+  await expect.element(page.getByRole('heading', { name: 'Site 2' })).toBeVisible();
+  await box.click();
+  await expect.poll(options).toEqual(['Site 3']);
+  await userEvent.keyboard('{Enter}');
+  await expect.element(box).toBeDisabled();
+});
+
+it('shows what the newest search has found, and offers to repeat one that failed', async () => {
+  const answers: PromiseWithResolvers<DataSeed[]>[] = [];
+  const search = vi.fn(() => (answers[answers.length] = Promise.withResolvers<DataSeed[]>()).promise);
+  await show({ search });
+  await box.click();
+  await userEvent.keyboard('x');
+  await expect.poll(() => answers.length).toBe(2);
+  answers[0].resolve([seed(2)]);
+  answers[1].reject(new Error('Gone'));
+  await press('action_retry');
+  answers[2].resolve([seed(3)]);
+  await box.click();
+  expect(search.mock.calls.map(([text]: unknown[]) => text)).toEqual(['', 'x', 'x', 'x']);
+});
+
+it.each<[string, DataSeed[], number]>([
+  ['the only record', [seed(1), seed(2)], 2],
+  ['one of several', [seed(2), seed(3)], 3],
+  ['nothing', [seed(1)], 0],
+])('a barcode brings %s', async (_, found, picked) => {
+  const items = await show({ findAllBy: async () => found });
+  await press('scan_barcode_label');
+  await userEvent.keyboard('HB{Enter}');
+  if (picked === 3) await page.getByRole('button', { name: 'Site 3' }).click();
+  await expect.poll(items).toEqual(picked ? [seed(1), seed(picked)] : [seed(1)]);
+});

@@ -1,0 +1,54 @@
+import { Component, inject } from '@angular/core';
+import { KnControl } from '@library/controls/kn-control';
+import { Autofocus } from '@library/foundation/autofocus/autofocus';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { CloseButton } from '@library/foundation/modal/close-button/close-button';
+import { ModalRuntime } from '@library/foundation/modal/modal-runtime';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Text } from '../text/text';
+
+/** Takes a barcode that is typed or pasted, or that a hand scanner types. */
+@Component({
+  selector: 'kn-barcode-scanner-modal-text',
+  imports: [Autofocus, CloseButton, Text, TranslatePipe],
+  template: `
+    <header class="kn-app-bar">
+      <kn-close-button />
+      <h2>{{ common.ScanBarcodeLabel | translate }}</h2>
+    </header>
+    <kn-text knAutofocus label="Barcode" [control]="barcode" />
+    <footer>
+      <button type="button" class="kn-button tertiary" (click)="runtime.close()">
+        {{ terms.ActionCancel | translate }}
+      </button>
+      <button type="button" class="kn-button" (click)="runtime.close(barcode.value)">
+        {{ terms.ActionConfirm | translate }}
+      </button>
+    </footer>
+  `,
+  styles: `
+    kn-text {
+      padding: 1.25rem 1rem 2rem;
+    }
+
+    footer {
+      display: flex;
+      justify-content: space-between;
+      gap: 0.5rem;
+      padding: 0.5rem 1rem 1rem;
+    }
+  `,
+  host: { class: 'kn-form-card', '(keydown.enter)': 'confirm($event)' },
+})
+export class BarcodeScannerModalText {
+  protected readonly common = CommonTK;
+  protected readonly terms = SharedTermsTK;
+  protected readonly runtime = inject<ModalRuntime<string>>(ModalRuntime);
+  protected readonly barcode = new KnControl();
+
+  /** Hand scanners end a code with this key. */
+  protected confirm({ target }: Event): void {
+    if (target instanceof HTMLInputElement) this.runtime.close(this.barcode.value);
+  }
+}

@@ -1,0 +1,44 @@
+import { Component, InjectionToken, Type, booleanAttribute, inject, input, output } from '@angular/core';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { Icon } from '@library/foundation/icon/icon';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BarcodeScannerModalText } from './barcode-scanner-modal-text';
+
+/** Gives the modal that reads a barcode and closes with its text. */
+export const BarcodeScannerModalProvider = new InjectionToken<() => Type<unknown>>(
+  'BarcodeScannerModalProvider',
+  { factory: () => () => BarcodeScannerModalText },
+);
+
+/** A button that brings the text of a barcode. */
+@Component({
+  selector: 'kn-barcode-scanner',
+  imports: [Icon, TranslatePipe],
+  template: `
+    @let label = keys.ScanBarcodeLabel | translate;
+    <button
+      type="button"
+      class="kn-action"
+      [title]="label"
+      [attr.aria-label]="label"
+      [disabled]="disabled()"
+      (click)="scan()"
+    >
+      <kn-icon name="barcode" />
+    </button>
+  `,
+})
+export class BarcodeScanner {
+  readonly disabled = input(false, { transform: booleanAttribute });
+  readonly valueChange = output<string>();
+
+  private readonly modals = inject(ModalService);
+  private readonly getModal = inject(BarcodeScannerModalProvider);
+  protected readonly keys = CommonTK;
+
+  protected async scan(): Promise<void> {
+    const text = await this.modals.openFit<string>(this.getModal());
+    if (text) this.valueChange.emit(text);
+  }
+}
