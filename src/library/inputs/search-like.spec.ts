@@ -112,6 +112,16 @@ describe('kn-autocomplete', () => {
     expect(reported).toEqual([joiner]);
   });
 
+  it('offers nothing beside its value until somebody types', async () => {
+    const { searches, listen, bind } = await open(Autocomplete, { value: mason });
+    listen();
+    bind({ options: [] });
+    await field().click();
+    await expect.element(field()).toHaveFocus();
+    await TestBed.tick();
+    expect([rows(), searches]).toEqual([[], []]);
+  });
+
   it.each([
     ['its text is emptied', () => userEvent.clear(field())],
     ['its button is pressed', () => button(SharedTermsTK.SearchActionClear).click()],

@@ -33,9 +33,10 @@ export class Autocomplete extends SearchLike<unknown> {
   }
 
   override entered(): void {
-    if (this.disabled || this.value) return;
-    this.control.markAsTouched();
+    if (this.disabled) return;
     this.forgetOptions();
+    if (this.value) return;
+    this.control.markAsTouched();
     this.ask(this.search.text.value);
   }
 
