@@ -1,14 +1,70 @@
+import type { Page } from '@playwright/test';
 import { rememberSignIn } from './earlier-visit.ts';
+import { loginFormScreen, loginScreen } from './screens/sign-in.ts';
 import { expect, test } from './test.ts';
 
-test.beforeEach(({ platform }) => platform.reset());
+const isIn = (page: Page, name: string) =>
+  expect(page.getByRole('banner').getByRole('heading', { name })).toBeVisible();
 
-test('a reload leads back to the same page of the project', async ({ page, platform, faults }) => {
+const signOut = async (page: Page) => {
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Log out' }).click();
+};
+
+async function openInspection(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Menu' }).click();
+  await page.getByRole('button', { name: 'Safety' }).click();
+  await page.getByRole('link', { name: 'Site inspection' }).click();
+  await isIn(page, 'Site inspection');
+}
+
+test.beforeEach(async ({ page, platform }) => {
+  platform.reset();
   await rememberSignIn(page, platform.url);
-  await page.goto('/#/error;type=4');
-  await expect(page.getByText('Content not found')).toBeVisible();
+  await page.goto('/');
+  await isIn(page, 'Harbour Bridge');
+});
+
+test('a reload and a second tab lead to the same page of the project', async ({ page, context }) => {
+  await openInspection(page);
   await page.reload();
-  await expect(page.getByText('Content not found')).toBeVisible();
-  await expect(page).toHaveTitle('LOCALHOST: Harbour Bridge');
-  expect(faults).toEqual([]);
+  await isIn(page, 'Site inspection');
+  const other = await context.newPage();
+  await other.goto(page.url());
+  await isIn(other, 'Site inspection');
+  await expect(other).toHaveTitle('LOCALHOST: Site inspection');
+});
+
+test('a sign-out in one tab is one in all', async ({ page, context }) => {
+  const other = await context.newPage();
+  await other.goto('/');
+  await isIn(other, 'Harbour Bridge');
+  await signOut(other);
+  for (const tab of [other, page]) await expect(loginScreen(tab).withUsername).toBeVisible();
+  await page.goto('/#/n/2/site-inspection');
+  await expect(loginScreen(page).withUsername).toBeVisible();
+});
+
+test('an expired session keeps unsaved changes until the user lets them go', async ({ page, platform }) => {
+  const question = page.getByRole('dialog', { name: 'Leave Without Saving' });
+  const workers = page.getByLabel('Workers on site');
+  await page.clock.install();
+  await page.goto('/#/form-data/inspections/7a1f2c9e-51f4-4c55-9d0e-0c6f3b1d2b03');
+  await workers.fill('13');
+  platform.state.sessions.expire((await page.evaluate(() => localStorage.getItem('KnToken')))!);
+  // The form asks the platform now and then whether somebody else has changed the record.
+  await page.clock.fastForward('00:16');
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await expect(workers).toHaveValue('13');
+  await page.clock.fastForward('00:16');
+  await page.clock.fastForward('00:16');
+  await question.getByRole('button', { name: 'Log out' }).click();
+
+  const form = loginFormScreen(page);
+  await loginScreen(page).withUsername.click();
+  await form.username.fill('inspector');
+  await form.password.fill('veldra-demo-1');
+  await form.login.click();
+  await expect(workers).toBeVisible();
 });

@@ -11,5 +11,7 @@ export default defineConfig({
   use: {
     launchOptions: { executablePath: process.env['CHROME_BIN'] },
     trace: 'retain-on-failure',
+    // It would answer in place of the tests' own routes; those without a network allow it.
+    serviceWorkers: 'block',
   },
 });

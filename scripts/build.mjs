@@ -3,4 +3,5 @@ import { installPackages, run } from './prepare.mjs';
 
 installPackages();
 await run('ng', ['build', ...process.argv.slice(2)]);
+await run('node', ['scripts/service-worker.mjs', 'dist/browser']);
 checkSize();

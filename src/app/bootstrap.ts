@@ -3,6 +3,7 @@ import { App } from './app';
 import { readEnvironment, withDevelopmentOverride } from './environment-block';
 import { getFixedSignInUrl } from './fixed-sign-in';
 import { hashAddressOf } from './hash-address';
+import { keepInBrowser } from './keep-in-browser';
 import { provideApplication } from './providers';
 
 export async function bootstrap(): Promise<void> {
@@ -18,7 +19,10 @@ export async function bootstrap(): Promise<void> {
   }
 
   try {
-    await bootstrapApplication(App, { providers: [provideApplication(environment)] });
+    const application = await bootstrapApplication(App, { providers: [provideApplication(environment)] });
+    // The first screen comes first.
+    await application.whenStable();
+    await keepInBrowser(window);
   } catch (error) {
     console.error(error);
   }

@@ -8,6 +8,13 @@ import { PinRecord } from './pin-record';
 
 export const languageKey = 'KnLanguage';
 
+/** Says whose it is, since another tab may have another project open. */
+interface StoredStructure {
+  projectId: string;
+  preview: boolean;
+  root: StructureNode;
+}
+
 /** What the user works in, remembered over restarts. */
 @Service()
 export class StoredContext {
@@ -17,7 +24,7 @@ export class StoredContext {
   private readonly stored = {
     preview: new StoredValue<boolean>(this.storage, 'VeldraPreview'),
     project: new StoredValue<ProjectInfo>(this.storage, 'VeldraProject'),
-    structure: new StoredValue<StructureNode>(this.storage, 'VeldraStructure'),
+    structure: new StoredValue<StoredStructure>(this.storage, 'VeldraStructure'),
     company: new StoredValue<Company>(this.storage, 'VeldraCompany'),
     pins: new StoredValue<PinRecord[]>(this.storage, 'VeldraPins'),
   };
@@ -26,7 +33,6 @@ export class StoredContext {
     return this.stored.preview.value ?? false;
   }
   set preview(preview: boolean) {
-    if (preview !== this.preview) this.structure = null;
     this.stored.preview.value = preview;
   }
 
@@ -34,19 +40,18 @@ export class StoredContext {
     return this.stored.project.value;
   }
   set project(project: ProjectInfo | null | undefined) {
-    if (project?.id !== this.project?.id) {
-      this.epoch.advance();
-      this.structure = null;
-    }
+    if (project?.id !== this.project?.id) this.epoch.advance();
     this.stored.project.value = project;
   }
 
   /** The navigation that the project, or its preview, published when the platform was last asked. */
   get structure(): StructureNode | null {
-    return this.stored.structure.value;
+    const kept = this.stored.structure.value;
+    return kept?.projectId === this.project?.id && kept?.preview === this.preview ? kept.root : null;
   }
-  set structure(structure: StructureNode | null) {
-    this.stored.structure.value = structure;
+  set structure(root: StructureNode | null) {
+    const { project, preview } = this;
+    this.stored.structure.value = root && project && { projectId: project.id, preview, root };
   }
 
   get company(): Company | null {
@@ -70,6 +75,7 @@ export class StoredContext {
 
   /** A sign-out keeps the language and the PINs. */
   clear(): void {
+    this.structure = null;
     this.preview = this.environment.korvane.preview ?? false;
     this.project = null;
     this.company = null;

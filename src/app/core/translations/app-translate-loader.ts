@@ -1,5 +1,6 @@
 import { Service, inject, isDevMode } from '@angular/core';
 import { DeviceService } from '@library/foundation/device/device-service';
+import { StorageService } from '@library/foundation/device/storage-service';
 import { loadTranslations } from '@library/foundation/dictionaries/load-translations';
 import { TranslateLoader } from '@ngx-translate/core';
 import { Observable, from } from 'rxjs';
@@ -12,11 +13,14 @@ const shipped = 'assets/i18n';
 /** How long the translation service may take before a device goes without it. */
 const patience = 5000;
 
+const isEmpty = (texts: Texts) => !Object.keys(texts).length;
+
 /** Takes the texts from the translation service, and what it lacks from those that came with the application. */
 @Service()
 export class AppTranslateLoader implements TranslateLoader {
   private readonly platform = inject(Environment).korvane;
   private readonly device = inject(DeviceService);
+  private readonly storage = inject(StorageService);
 
   getTranslation(language: string): Observable<Texts> {
     return from(this.load(language));
@@ -41,10 +45,25 @@ export class AppTranslateLoader implements TranslateLoader {
     ]);
   }
 
-  /** The shipped texts cost another request here, so that they wait until they are needed. */
+  /** Where the network does not bring them, the texts of the last visit serve, else those of the build. */
   private async loadInBrowser(language: string, served: string): Promise<Texts> {
-    const texts = await loadTranslations(language, [served]);
-    return Object.keys(texts).length ? texts : loadTranslations(language, [shipped]);
+    const key = `VeldraTexts-${language}`;
+    const kept = this.storage.load<Texts>(key);
+    const latest = loadTranslations(language, [served]).then((texts) => {
+      if (isEmpty(texts)) return undefined;
+      this.keep(key, texts);
+      return texts;
+    });
+    const late = new Promise<undefined>((resolve) => setTimeout(resolve, kept ? 1000 : patience));
+    return (await Promise.race([latest, late])) ?? kept ?? loadTranslations(language, [shipped]);
+  }
+
+  private keep(key: string, texts: Texts): void {
+    try {
+      this.storage.store(key, texts);
+    } catch (error) {
+      console.warn('AppTranslateLoader: no room to keep the texts', error);
+    }
   }
 
   private async check(texts: Texts, language: string): Promise<void> {

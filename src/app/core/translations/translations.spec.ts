@@ -9,7 +9,7 @@ import {
 } from '@ngx-translate/core';
 import { formatWallClock, parseISOWallClock } from '@sdk';
 import { connection } from '@sdk/testing/local-platform';
-import { json, watchFetch } from '@sdk/testing/watch-fetch';
+import { json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { StoredContext } from '../context/stored-context';
 import { ShellTK } from '../dictionaries/shell';
 import { forgetVisits, startCore } from '../testing/start-core';
@@ -116,5 +116,19 @@ describe('the language of the application', () => {
       expect.stringMatching(/assets\/i18n\/en.json$/),
     ]);
     expect(translate().instant('yes')).toBe('Yes');
+  });
+
+  it.each([
+    ['is out of reach', noNetwork],
+    ['swallows everything', () => new Promise<Response>(() => undefined)],
+  ])('keeps its texts for starts when the network %s', async (_, answer) => {
+    const { stop } = watchFetch(() => json({ yes: 'Aye' }));
+    start();
+    await translations().register(['en']);
+    stop();
+    watchFetch(answer);
+    start();
+    await translations().register(['en']);
+    expect(translate().instant('yes')).toBe('Aye');
   });
 });

@@ -5,10 +5,13 @@ import { OfflineQueue } from '@app/content/queue/offline-queue';
 import { Config } from '@app/core/config/app-config';
 import { StoredContext } from '@app/core/context/stored-context';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { Authentication } from '@app/core/session/auth-service';
 import { ShellService } from '@app/core/shell/shell-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { Progress } from '@library/foundation/progress/progress';
 import { ThemeProvider } from '@library/foundation/theme/theme-provider';
+import { UserInfo } from '@sdk';
+import { filter, fromEvent } from 'rxjs';
 import { SideDrawer } from '../drawer/side-drawer';
 import { Header } from '../header/header';
 import { Shell } from '../layout/shell';
@@ -31,6 +34,7 @@ export class Main {
   constructor() {
     this.wearProjectTheme();
     this.askBeforeUnloading();
+    this.followOtherTabs();
     inject(StoredFormsCounter).follow().pipe(takeUntilDestroyed()).subscribe();
     void inject(OfflineQueue).prune();
   }
@@ -55,4 +59,21 @@ export class Main {
       onCleanup(() => window.removeEventListener('beforeunload', ask));
     });
   }
+
+  /** The tabs of a browser share one session. Whoever signs out, or in as somebody else, does so in all of them. */
+  private followOtherTabs(): void {
+    const auth = inject(Authentication);
+    const editedData = inject(EditedDataService);
+    const window = inject(WindowWrapper);
+    fromEvent<StorageEvent>(window, 'storage')
+      .pipe(
+        filter(({ key, newValue }) => key === 'KnUser' && !isUser(newValue, auth.userInfo?.id)),
+        takeUntilDestroyed(),
+      )
+      // Unsaved changes stay for as long as the platform is not asked for anything.
+      .subscribe(() => editedData.edited || window.location.reload());
+  }
 }
+
+const isUser = (stored: string | null, id: string | undefined) =>
+  !!stored && (JSON.parse(stored) as UserInfo).id === id;

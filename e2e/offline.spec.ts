@@ -1,0 +1,96 @@
+import { execFileSync } from 'node:child_process';
+import { appendFile, cp, mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Page } from '@playwright/test';
+import { serveApp } from './app-server.ts';
+import { connectTo } from './connect.ts';
+import { rememberSignIn } from './earlier-visit.ts';
+import { expect, test as base } from './test.ts';
+
+interface Deployment {
+  url: string;
+  /** Publishes another version. */
+  update(): Promise<void>;
+  close(): Promise<void>;
+}
+
+/** An application server for the one test, which can go away. */
+const test = base.extend<{ deployment: Deployment }>({
+  deployment: async ({ platform }, use) => {
+    const folder = await mkdtemp(join(tmpdir(), 'veldra-'));
+    await cp('dist/browser', folder, { recursive: true });
+    let version = '1.0.0';
+    const connect = connectTo(platform.url);
+    const app = await serveApp({
+      folder,
+      fillIn: (environment) => {
+        connect(environment);
+        environment['version'] = version;
+      },
+    });
+    await use({
+      url: app.url,
+      async update() {
+        version = '2.0.0';
+        await appendFile(join(folder, 'assets/svg/product-logo.svg'), '<!-- new -->');
+        execFileSync('node', ['scripts/service-worker.mjs', folder]);
+      },
+      close: () => app.close(),
+    });
+    await app.close();
+    await rm(folder, { recursive: true });
+  },
+  baseURL: ({ deployment }, use) => use(deployment.url),
+});
+
+/** Neither the application nor the platform can be reached. */
+async function disconnect(page: Page, deployment: Deployment): Promise<void> {
+  await page.context().setOffline(true);
+  await deployment.close();
+}
+
+/** So many versions of the application are kept in the browser, the latest of them in charge. */
+const keptVersions = (page: Page) =>
+  page.evaluate(async () => {
+    const registration = await navigator.serviceWorker.getRegistration();
+    const isSettled =
+      registration?.active === navigator.serviceWorker.controller && !registration?.installing;
+    return isSettled && registration?.active?.state === 'activated' ? (await caches.keys()).length : 0;
+  });
+
+test.use({ serviceWorkers: 'allow' });
+test.beforeEach(({ platform }) => platform.reset());
+
+test('without a network the user stands in the project again, and opens what nobody has opened yet', async ({
+  page,
+  platform,
+  deployment,
+}) => {
+  await rememberSignIn(page, platform.url);
+  await page.goto('/');
+  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  await disconnect(page, deployment);
+  await page.reload();
+  await expect(page.getByRole('heading', { name: 'Harbour Bridge', level: 1 })).toBeVisible();
+  await page.getByRole('button', { name: 'Menu' }).click();
+  await expect(page.getByRole('link', { name: 'Tide tables' })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: 'Select Language' }).click();
+  await expect(page.getByRole('dialog', { name: 'Select Language' })).toBeVisible();
+});
+
+test('a new version takes over, also for starts without a network', async ({ page, deployment }) => {
+  const version = page.getByText(/^\d\.0\.0$/);
+  await page.goto('/');
+  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  await expect(version).toHaveText('1.0.0');
+  await deployment.update();
+  await page.reload();
+  await expect(version).toHaveText('2.0.0');
+  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(2);
+  await disconnect(page, deployment);
+  await page.reload();
+  await expect(version).toHaveText('2.0.0');
+});
