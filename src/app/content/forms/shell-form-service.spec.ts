@@ -47,7 +47,7 @@ describe('a save', () => {
     const incident = createIncident();
     const data = expect.objectContaining({ ...incident, _seqId: expect.any(String) }) as unknown;
     expect(await service.save(incident, definition)).toEqual({ result: Succeed, data });
-    expect([await isQueued(incident.id), signals]).toEqual([false, []]);
+    expect([await isQueued(incident.id), signals]).toEqual([false, ['deleted']]);
     const { _rev } = (await service.getFormData(incident.id))!;
     expect(await service.getFormDataRevision(incident.id)).toBe(_rev);
   });
@@ -72,7 +72,7 @@ describe('a save', () => {
     await service.save({ ...data, ...closing }, definition);
     const late = { ...data!, ...closing, measures: 'Removed' };
     expect(await service.save(late, definition)).toEqual({ result: Conflict });
-    expect([await isQueued(data!.id!), signals]).toEqual([false, ['deleted']]);
+    expect([await isQueued(data!.id!), signals.at(-1)]).toEqual([false, 'deleted']);
   });
 
   it('fails when nothing could be stored', async () => {

@@ -113,6 +113,8 @@ export class ShellFormService {
       result = FormSaveResult.Queued;
       const data = await this.queue.upload(formData.id!);
       if (!data) throw new Error('Save failed');
+      // An earlier try may have left it in the queue.
+      this.queue.emitDeletion();
       return { result: FormSaveResult.Succeed, data };
     } catch (failure) {
       console.warn('ShellFormService.save - error uploading form:', failure);

@@ -222,6 +222,12 @@ describe('ShellNavigationService', () => {
       expect(back).toHaveBeenCalledOnce();
       navigation().back(true);
       await expect.poll(() => TestBed.inject(Router).url).toBe('/');
+
+      await visit('/form-data/b/7');
+      TestBed.inject(Location).replaceState('/form-data/b/7', '', { ɵrouterPageId: 0 });
+      navigation().back();
+      await expect.poll(() => TestBed.inject(Router).url).toBe('/');
+      expect(back).toHaveBeenCalledOnce();
     });
   });
 });

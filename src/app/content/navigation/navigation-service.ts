@@ -20,6 +20,10 @@ import { linkify, nodeToCommands, routeInfoToCommands } from './node-commands';
 import { NodeOutlet } from './node-outlet';
 
 type Absent = null | undefined;
+/** Where the router counts the pages of its history. */
+interface PageState {
+  ɵrouterPageId?: number;
+}
 type NavigationOver = NavigationEnd | NavigationCancel | NavigationError;
 
 /** The navigation that the project publishes: what of it the user may open, where it leads, and what is shown. */
@@ -92,8 +96,10 @@ export class ShellNavigationService {
     this.following ??= this.router.events.pipe(filter(isOver)).subscribe((event) => this.follow(event));
   }
 
+  /** Home from a page that a link from elsewhere has opened: a step back would leave the application. */
   back(force = false): void {
-    if (!this.previous || (force && this.current)) void this.router.navigate(['/']);
+    const isFirstPage = (this.location.getState() as PageState | null)?.ɵrouterPageId === 0;
+    if (!this.previous || isFirstPage || (force && this.current)) void this.router.navigate(['/']);
     else this.location.back();
   }
 
