@@ -19,6 +19,7 @@ const scope = {
   record: { c: { d: 7 }, 'two words': 2 },
   nothing: null,
   toString: 'own',
+  act: () => 'done',
   due: '2024-01-31T10:00:00',
 };
 
@@ -119,6 +120,9 @@ describe('ExpressionParser', () => {
     'list.map(toDate)',
     "name.match('(a+)+$')",
     'toDate.constructor',
+    'act',
+    'act()',
+    'valueOf()',
     'window',
     'globalThis.alert(1)',
     'list.indexOf.call',

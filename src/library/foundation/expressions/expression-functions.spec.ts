@@ -7,6 +7,7 @@ const { add, getClaimValues, some, toDate, toNumbers, toTime } = ExpressionFunct
 describeInTimeZones('ExpressionFunctions', () => {
   it('reckon with dates by the clock, also on the days when clocks change', () => {
     expect(add('2024-01-31T10:00:00', 1, 'months')).toBe('2024-02-29T10:00:00');
+    expect(add('2024-01-31T10:00:00', '2', 'months')).toBe('2024-03-31T10:00:00');
     expect(add('2024-03-31T01:30:00', 1, 'hours')).toBe('2024-03-31T02:30:00');
     expect(add('2024-10-06T01:30:00', 2, 'hours')).toBe('2024-10-06T03:30:00');
     expect(toDate('2024-10-06T02:30:00')).toBe('2024-10-06');
@@ -26,7 +27,11 @@ describe('ExpressionFunctions', () => {
     vi.spyOn(console, 'warn').mockReturnValue();
     expect([toNumbers('3.5 kg'), toNumbers(['1', 'x']), toNumbers('')]).toEqual([[3.5], [1, NaN], undefined]);
     expect([some([{ a: 1 }], 'a', 1), some([{ a: 1 }], 'a', '1')]).toEqual([true, false]);
-    expect([getClaimValues({ site: 'A' }, 'site'), getClaimValues({}, 'site')]).toEqual([['A'], null]);
+    expect(['site', 'city', 'constructor'].map((type) => getClaimValues({ site: 'A' }, type))).toEqual([
+      ['A'],
+      null,
+      null,
+    ]);
   });
 });
 

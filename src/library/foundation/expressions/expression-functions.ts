@@ -11,9 +11,11 @@ import { add, isValid } from 'date-fns';
 
 /** What expressions may call. Each function gets the evaluation's context after the written arguments. */
 export const ExpressionFunctions = Object.freeze({
-  add: (dateTime: unknown, amount: number, unit: keyof Duration) => {
+  add: (dateTime: unknown, amount: unknown, unit: keyof Duration) => {
     const date = readDate(dateTime);
-    if (date) return formatWallClock(add(date, { [unit]: amount }), DATE_TIME_DATA_FORMAT);
+    // An amount from a text field would be joined to others instead of added.
+    const duration = { [unit]: Number(amount ?? 0) };
+    if (date) return formatWallClock(add(date, duration), DATE_TIME_DATA_FORMAT);
     console.warn('Date: functions.add - invalid input', dateTime, amount, unit);
     return dateTime;
   },
@@ -25,7 +27,7 @@ export const ExpressionFunctions = Object.freeze({
   concat: (list: unknown[], separator: string) => list.join(separator),
   getClaimValues: (claims: Record<string, unknown>, type: string) => {
     console.warn('getClaimValues deprecated in 1.17, replaced by mapUserToUserContext');
-    return claims[type] ? toList(claims[type]) : null;
+    return Object.hasOwn(claims, type) && claims[type] ? toList(claims[type]) : null;
   },
 });
 
