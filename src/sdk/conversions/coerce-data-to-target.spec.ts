@@ -16,6 +16,7 @@ describe('coerceDataToTarget', () => {
     [number, [], null],
     [{ ...number, precision: 2 }, 3.14159, 3.14],
     [{ ...number, precision: 2 }, 1.005, 1],
+    [{ ...number, precision: null }, 1.005, 1.005],
     [{ ...number, precision: 0 }, '-2.5', -3],
     [{ ...number, precision: 0 }, -0.4, 0],
     [{ type: DataType.Boolean }, ' TRUE ', true],

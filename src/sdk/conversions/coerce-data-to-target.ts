@@ -20,7 +20,7 @@ import { DataTypeValues, verifyDataType } from './verify-data-type';
 export interface DataTypeDescriptor<T extends DataType = DataType> {
   type: T;
   /** Decimal places of a number, 0 to 100. */
-  precision?: number;
+  precision?: number | null;
   /** Of a data seed or choice by output, of a repeat by field. */
   children?: Record<string, DataTypeDescriptor>;
 }
@@ -106,7 +106,7 @@ function coerceNumber(value: unknown, { precision }: DataTypeDescriptor): number
   const number = isString(data) ? parseFloat(data) : data;
   if (!isNumber(number) || Number.isNaN(number)) return null;
   // Rounding a small negative number gives -0, which would show as such.
-  return precision === undefined ? number : Number(number.toFixed(precision)) || 0;
+  return isNotNull(precision) ? Number(number.toFixed(precision)) || 0 : number;
 }
 
 function coerceBoolean(value: unknown): boolean | null {

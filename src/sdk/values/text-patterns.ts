@@ -1,6 +1,7 @@
 import { isString } from '../guards';
 
-export const REGEXP_EMAIL = /.+@.+$/;
+// One character before the sign is enough: a longer run would be tried from every place of a long text.
+export const REGEXP_EMAIL = /.@.+$/;
 export const REGEXP_WEBSITE = /^[a-zA-Z0-9:/]+.((\.[a-zA-Z0-9]+)+)$/;
 export const REGEXP_TELEPHONE = /^[+]?[(]?[0-9]{3}[)]?[-\s.]?[0-9]{3}[-\s.]?[0-9]{4,6}$/;
 

@@ -8,7 +8,7 @@ import { isEmail, isPhone, isWebsite } from './text-patterns';
 
 describe('value shapes', () => {
   it.each<[string, (value: unknown) => boolean, unknown[], unknown[]]>([
-    ['an e-mail address', isEmail, ['a@b', 'line\na@b'], ['@b', 'a@', 'a@b\n', 5]],
+    ['an e-mail address', isEmail, ['a@b', 'line\na@b'], ['@b', 'a@', 'a@b\n', 5, 'a'.repeat(1e6)]],
     [
       'a web address',
       isWebsite,
