@@ -1,6 +1,14 @@
 import { Service } from '@angular/core';
 import { BucketSchema, ClaimConfig, Definition, KnRequestError, Role } from '@sdk';
 
+const TOO_MANY_REQUESTS = 429;
+
+/** A refusal stands; a lost connection may be back at the next try, and a platform out of order too. */
+function isRefusal(error: unknown): boolean {
+  const { code = 0 } = error instanceof KnRequestError ? error : {};
+  return code >= 400 && code < 500 && code !== TOO_MANY_REQUESTS;
+}
+
 /** Lets all who need the same resource share one load. */
 class SharedLoads<T> {
   private readonly loads = new Map<string, Promise<T>>();
@@ -11,9 +19,7 @@ class SharedLoads<T> {
     const started = load();
     this.loads.set(id, started);
     started.catch((error: unknown) => {
-      // The platform's refusal stands; a lost connection may be back at the next try.
-      const isAnswered = error instanceof KnRequestError && error.code !== undefined;
-      if (!isAnswered && this.loads.get(id) === started) this.loads.delete(id);
+      if (!isRefusal(error) && this.loads.get(id) === started) this.loads.delete(id);
     });
     return started;
   }

@@ -9,6 +9,7 @@ import {
   Field,
   FieldType,
   KnRequestError,
+  getKnRequestErrorByStatusCode,
 } from '@sdk';
 import { FeatureFlagProvider } from '@library/foundation/feature-flag-provider';
 import { DataDescriptor } from './data-descriptor';
@@ -106,6 +107,7 @@ function setUp(denials?: Partial<DataDescriptorPermissionController>) {
       identifier: id,
       fields: [
         { type: FieldType.Link, identifier: 'more', label: 'More' },
+        { type: Bool, identifier: 'open', label: 'Open', options: [] },
         { type: Text, identifier: 'x' },
       ],
     })),
@@ -309,9 +311,10 @@ describe('the users', () => {
 it('describes companies and collections', async () => {
   const { service } = setUp();
   expect(identifiersOf(await service.getCompanyDataDescriptor())).toEqual(['id', 'name', 'status']);
-  const collection = await service.getCollectionDataDescriptor('cities', ['_title', 'more']);
-  expect(identifiersOf(collection)).toEqual(['_title', 'more']);
+  const collection = await service.getCollectionDataDescriptor('cities', ['_title', 'more', 'open']);
+  expect(identifiersOf(collection)).toEqual(['_title', 'more', 'open']);
   expect(collection!.propertyDescriptorsMap.get('more')!.asDisplay).toBe(false);
+  expect(collection!.propertyDescriptorsMap.get('open')!.options).toHaveLength(2);
 });
 
 describe('loads', () => {
@@ -324,15 +327,22 @@ describe('loads', () => {
     expect(loader.loadSchema).toHaveBeenCalledTimes(2);
   });
 
-  it('are tried again after a lost connection, not after a refusal', async () => {
+  it.each([
+    new KnRequestError('offline', ErrorType.Connection),
+    getKnRequestErrorByStatusCode(503),
+    getKnRequestErrorByStatusCode(429),
+  ])('are tried again after: %s', async (failure) => {
+    const { service, loader } = setUp();
+    loader.loadSchema.mockRejectedValueOnce(failure);
+    await expect(service.getBucketDataDescriptor('sites')).rejects.toBe(failure);
+    expect(await service.getBucketDataDescriptor('sites')).toBeDefined();
+  });
+
+  it('are not repeated after a refusal', async () => {
     vi.spyOn(console, 'error').mockReturnValue();
     vi.spyOn(console, 'warn').mockReturnValue();
     const { service, loader } = setUp();
-    loader.loadSchema.mockRejectedValueOnce(new KnRequestError('offline', ErrorType.Connection));
-    await expect(service.getBucketDataDescriptor('sites')).rejects.toThrow('offline');
-    expect(await service.getBucketDataDescriptor('sites')).toBeDefined();
-
-    const refusal = new KnRequestError('refused', ErrorType.Forbidden, undefined, 403);
+    const refusal = getKnRequestErrorByStatusCode(403);
     loader.loadCollectionDefinition.mockRejectedValueOnce(refusal);
     expect(await service.getCollectionDataDescriptor('cities')).toBeUndefined();
     expect(await service.getCollectionDataDescriptor('cities')).toBeUndefined();

@@ -95,7 +95,7 @@ export function propertyOptions(
   sourceConfig?: SourceConfig,
 ): Option[] | undefined {
   if (sourceConfig) return undefined;
-  if (options || type !== FieldType.Bool) return options;
+  if (options?.length || type !== FieldType.Bool) return options;
   return [
     { identifier: 'true', name: translate(CommonTK.YesLabel) },
     { identifier: 'false', name: translate(CommonTK.NoLabel) },
