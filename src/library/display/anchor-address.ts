@@ -1,4 +1,4 @@
-const startsWithHost = /^[\w-]+(\.[\w-]+)+(?=[:/?#]|$)/;
+const startsWithHost = /^[\p{L}\p{N}_-]+(\.[\p{L}\p{N}_-]+)+(?=[:/?#]|$)/u;
 
 /** Websites are often stored without a scheme, and would lead to a page of the application itself. */
 export function anchorAddress(href: string): string {

@@ -42,6 +42,7 @@ it.each<[unknown, string, string?]>([
   [{ label: 'Late', colour: 'error' }, 'Late', '.kn-lozenge.error'],
   [{ icon: 'info', colour: 'error' }, '', 'kn-icon.error'],
   [{ label: 'A', href: 'www.b.c' }, 'A', 'a[href="http://www.b.c"][target=_self]'],
+  [{ label: 'A', href: 'köln.example/ä' }, 'A', 'a[href="http://köln.example/ä"]'],
   [{ label: 'A', href: 'mailto:a@b.c', target: '_blank' }, 'A', 'a[href="mailto:a@b.c"][target=_blank]'],
   [{ label: 'A', href: 'B', displayAsLink: false }, 'A', 'span'],
   [{ label: 'A', routerLink: ['/', 'p1'] }, 'A', 'a[href="/p1"]'],
