@@ -6,7 +6,6 @@ import { ExpressionParser } from '@library/expressions/expression-parser';
 import { TemplateStringParser } from '@library/expressions/template-string-parser';
 import { DateFunctions } from '@library/foundation/dates/date-functions';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
-import { ExpressionFunctions } from '@library/foundation/expressions/expression-functions';
 import { isIdentifierExpression } from '@library/foundation/expressions/expression-tests';
 
 /** How a table column shows its cells, other than as the plain value. */
@@ -37,11 +36,6 @@ export class CustomCellDisplayValueResolver {
   private readonly display = inject(DataDisplayService);
   private readonly contextProvider = inject(ContextProvider);
 
-  readonly extendedFunctions = {
-    ...ExpressionFunctions,
-    format: this.display.displayForTemplateExpression.bind(this.display),
-  };
-
   getDisplayValue<Row>(cell: CustomCell<Row>): { value?: string; template?: CellTemplate } {
     const { columnDisplayDescriptor: descriptor, item } = cell;
     const now = DateFunctions.getDateTimeFormattedNow();
@@ -54,7 +48,13 @@ export class CustomCellDisplayValueResolver {
       template: descriptor.defaultTemplate,
     };
     const value = text
-      ? this.templates.parse(text, context, item, `${SOURCE} - expression value`, this.extendedFunctions)
+      ? this.templates.parse(
+          text,
+          context,
+          item,
+          `${SOURCE} - expression value`,
+          this.display.extendedFunctions,
+        )
       : this.readValue(cell);
     return { value: toText(value), template };
   }

@@ -1,5 +1,6 @@
 import { InjectionToken } from '@angular/core';
 import { Address, DataSeed, GeoLocation } from '@sdk';
+import { FunctionTable } from '@library/expressions/compile-expression';
 import { SourceConfig } from '../sources/source-config';
 import { DataDisplayInfo } from './data-display-info';
 import { DataDisplayDataSeedVisibleItem, DataDisplayValue } from './data-display-value';
@@ -12,7 +13,9 @@ export interface DataDisplayService {
   displayAsDataDisplayValue(value: unknown, info?: DataDisplayInfo): DataDisplayValue | undefined;
   /** The address that an e-mail, phone or website value leads to. */
   displayAsHref(value: unknown, info?: DataDisplayInfo): string | undefined;
-  /** The function "format" of template expressions. */
+  /** What templates may call: the functions of expressions, and "format". */
+  readonly extendedFunctions: FunctionTable;
+  /** The function "format". */
   displayForTemplateExpression(value: unknown, fieldType?: unknown, ...rest: unknown[]): string | undefined;
   displayGeoLocation(geoLocation: GeoLocation, info: DataDisplayInfo): string;
   displayAddress(address: Address, info: DataDisplayInfo): string;

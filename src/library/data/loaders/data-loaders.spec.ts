@@ -42,7 +42,7 @@ beforeEach(() => {
       { provide: Client, useValue: client },
       { provide: PublishedContent, useValue: content },
       { provide: ProjectContentOptions, useValue: project },
-      { provide: DataDisplayService, useValue: { displayForTemplateExpression: () => '' } },
+      { provide: DataDisplayService, useValue: {} },
     ],
   });
   factory = TestBed.inject(DataLoaderFactory);

@@ -6,9 +6,9 @@ import { DataSourceConverter } from './data-source-converter';
 import { toSourceConfig } from './to-source-config';
 
 function toSeed(item: unknown, type: DataSourceType, outputs: Record<string, string>, types = {}) {
-  const displayForTemplateExpression = (value: unknown, fieldType: unknown) => `${fieldType} ${value}`;
+  const format = (value: unknown, fieldType: unknown) => `${fieldType} ${value}`;
   TestBed.configureTestingModule({
-    providers: [{ provide: DataDisplayService, useValue: { displayForTemplateExpression } }],
+    providers: [{ provide: DataDisplayService, useValue: { extendedFunctions: { format } } }],
   });
   const config: DataSourceConfig = { type, outputs, outputFields: types };
   return TestBed.inject(DataSourceConverter).toDataSeed(item, toSourceConfig(config)!);

@@ -15,7 +15,6 @@ import {
   mapClaimsToClaimsRecord,
 } from '@sdk';
 import { DataLookupService } from '@library/expressions/data-lookup-service';
-import { ExpressionFunctions } from '@library/foundation/expressions/expression-functions';
 import { DATA_SEED_DISPLAY } from '@library/foundation/records/data-seed-keys';
 import { DataDisplayService } from '../display/data-display-service';
 import { SourceConfig, SourceConfigMapping } from './source-config';
@@ -52,11 +51,6 @@ export const DISPLAY_FIELD_TYPES: readonly FieldType[] = [
 export class DataSourceConverter {
   private readonly lookup = inject(DataLookupService);
   private readonly display = inject(DataDisplayService);
-
-  readonly extendedFunctions = {
-    ...ExpressionFunctions,
-    format: this.display.displayForTemplateExpression.bind(this.display),
-  };
 
   toDataSeed(item: unknown, source: SourceConfig): DataSeed | null {
     if (!isNotNull(item)) return null;
@@ -99,7 +93,7 @@ export class DataSourceConverter {
     allowedTypes?: readonly FieldType[],
   ): unknown {
     if (type && allowedTypes && !allowedTypes.includes(type)) return null;
-    const value = this.lookup.lookupData(item, from, `DataSource: ${from}`, this.extendedFunctions);
+    const value = this.lookup.lookupData(item, from, `DataSource: ${from}`, this.display.extendedFunctions);
     if (type === FieldType.Text && isReference(value)) return value;
     const dataType = type && coercedTypes?.includes(type) ? fieldTypeToDataType(type) : undefined;
     return dataType ? coerceDataToTarget(value, { type: dataType }) : value;

@@ -37,6 +37,9 @@ import { isLinkTarget, isLozengeColour } from '@library/foundation/value-guards'
 
 type Test = (value: unknown) => boolean;
 
+const isFieldType = isValueOfStringEnumType(FieldType);
+const isDataSourceType = isValueOfStringEnumType(DataSourceType);
+
 const optional =
   <T>(guard: Guard<T>): Test =>
   (value) =>
@@ -130,7 +133,7 @@ const isMapping = (value: unknown): value is SourceConfigMapping =>
   isStringNotEmpty(value['from']) &&
   isStringNotEmpty(value['to']) &&
   ['label', 'itemTemplate'].every((key) => isOptionalType(value[key], isStringNotEmpty)) &&
-  isOptionalType(value['type'], isValueOfStringEnumType(FieldType)) &&
+  isOptionalType(value['type'], isFieldType) &&
   ['isExpression', 'isVisible', 'hideEmpty', 'isReportable'].every((key) =>
     isOptionalType(value[key], isBoolean),
   );
@@ -138,7 +141,7 @@ const isMapping = (value: unknown): value is SourceConfigMapping =>
 const isVisibleItem = recordGuard<DataDisplayDataSeedVisibleItem>({ item: isListItem, mapping: isMapping });
 
 const isSourceConfig = (value: unknown): value is SourceConfig =>
-  isDictionary(value) && isValueOfStringEnumType(DataSourceType)(value['type']);
+  isDictionary(value) && isDataSourceType(value['type']);
 
 const hasDataSeedMembers = recordGuard<DataDisplayDataSeedValue>({
   dataSeed: optional(isDataSeed),
