@@ -2,10 +2,15 @@ import { FormDataClient } from '../resources/form-data-client';
 import { project, signIn } from '../testing/local-platform';
 import { Q } from './q';
 import { Query } from './query';
-import { SortDirections } from './query-enums';
 
 const titles = [
   'plain',
+  '',
+  '((b)',
+  '(',
+  ')',
+  ':-)',
+  'a) & limit(1',
   'O\'Brien said "no" & left (twice)',
   'a) or (b',
   'x)),eq(title,plain',
@@ -34,10 +39,5 @@ describe('queries select on the platform', () => {
     expect(await titlesOf(new Query().and(either, Q.not(Q.in('title', ['missing', 'gone']))))).toEqual([
       title,
     ]);
-  });
-
-  it('a page in order', async () => {
-    const query = new Query().in('title', titles).sort('rank', SortDirections.Descending).limit(3, 1);
-    expect(await titlesOf(query)).toEqual([...titles].reverse().slice(1, 4));
   });
 });

@@ -20,6 +20,7 @@ describe('query text', () => {
     ['in(type,(a,b))&in(id,(x))', new Query().in('type', ['a', 'b']).in('id', 'x')],
     ['in(a,((number:1,number:2),number:2.5))', new Query().in('a', [[1, 2], 2.5])],
     ['q(abc*)&q(a%20b%2Cc)', new Query().q('abc*').q('a b,c')],
+    ['eq(a,(b)%20(c))&eq(a,%3A-%29)', new Query().eq('a', '(b) (c)').eq('a', ':-)')],
     ['eq(a,null)&eq(a,NaN)&eq(a,true)', new Query().eq('a', null).eq('a', NaN).eq('a', 'true')],
     ['sort(-name)&limit(50,0)', new Query().sort('name', SortDirections.Descending).limit(50)],
     ['sort(+name)&include(id,name)', new Query().sort('name').include(['id', 'name'])],

@@ -1,6 +1,6 @@
 import { ErrorType } from '../errors/error-type';
 import { Query } from '../query/query';
-import { Q } from '../query/q';
+import { SortDirections } from '../query/query-enums';
 import { project, signIn } from '../testing/local-platform';
 import { FormDataClient } from './form-data-client';
 
@@ -25,41 +25,17 @@ it('saves a record over the revision that it was based on, and over no later one
   expect(await bucket.getRevisionData(first.id!, first._rev!)).toMatchObject({ title: 'Loose plank' });
 });
 
-describe('a query', () => {
-  const titles = [
-    "O'Brien",
-    'a) & limit(1',
-    '((b)',
-    'Öl, Fett + 50 %',
-    '🛢️ "drum"',
-    'number:5',
-    ' #1=?/\\ ',
-    '',
-  ];
-
-  it('selects the records that hold just the value, whatever its characters', async () => {
-    const bucket = await incidents();
-    const run = crypto.randomUUID();
-    for (const title of titles) await bucket.save({ title, run });
-    const select = async (query: Query) =>
-      (await bucket.query(query.eq('run', run))).map(({ title }) => title).sort();
-
-    for (const title of titles) expect(await select(new Query().eq('title', title))).toEqual([title]);
-    expect(await select(new Query().in('title', titles.slice(2, 5)))).toEqual(titles.slice(2, 5).sort());
-    const others = new Query().not(Q.or(Q.eq('title', titles[1]), Q.eq('title', titles[4])));
-    expect(await select(others)).toEqual(titles.filter((_, index) => index !== 1 && index !== 4).sort());
-  });
-
-  it('sorts, cuts and counts', async () => {
-    const bucket = await incidents();
-    const run = crypto.randomUUID();
-    for (const size of [2, 10, 1]) await bucket.save({ size, open: size < 5, run });
-    const all = () => new Query().eq('run', run);
-    const page = await bucket.query(all().sort('size').limit(1, 1).include(['id', 'size']));
-    expect(page).toEqual([{ id: expect.any(String), size: 2 }]);
-    expect(await bucket.count(all().eq('open', true))).toBe(2);
-    expect(await bucket.count(all().gt('size', 1))).toBe(2);
-  });
+it('sorts, cuts and counts what a query selects', async () => {
+  const bucket = await incidents();
+  const run = crypto.randomUUID();
+  for (const size of [2, 10, 1]) await bucket.save({ size, open: size < 5, run });
+  const all = () => new Query().eq('run', run);
+  const page = await bucket.query(
+    all().sort('size', SortDirections.Descending).limit(1, 1).include(['id', 'size']),
+  );
+  expect(page).toEqual([{ id: expect.any(String), size: 2 }]);
+  expect(await bucket.count(all().eq('open', true))).toBe(2);
+  expect(await bucket.count(all().gt('size', 1))).toBe(2);
 });
 
 it('gives an attachment an address that opens without a header', async () => {
