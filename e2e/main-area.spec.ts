@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { findBarriers } from './barriers.ts';
 import { rememberSignIn } from './earlier-visit.ts';
 import { loginFormScreen, loginScreen } from './screens/sign-in.ts';
 import { expect, test } from './test.ts';
@@ -68,3 +69,31 @@ test('an expired session keeps unsaved changes until the user lets them go', asy
   await form.login.click();
   await expect(workers).toBeVisible();
 });
+
+for (const language of ['en', 'it', 'ru', 'pt-BR']) {
+  test(`the frame speaks to everybody in ${language}`, async ({ page, faults }) => {
+    async function check(): Promise<void> {
+      expect(await page.locator('body').innerText()).not.toMatch(/[a-z]_[a-z]/);
+      expect(await findBarriers(page)).toEqual([]);
+    }
+
+    await page.emulateMedia({ reducedMotion: 'reduce' });
+    await page.evaluate((code) => localStorage.setItem('KnLanguage', code), language);
+    await page.reload();
+    await isIn(page, 'Harbour Bridge');
+    const buttons = page.getByRole('banner').getByRole('button');
+    for (const width of [390, 1440]) {
+      await page.setViewportSize({ width, height: 844 });
+      await check();
+    }
+    await page.setViewportSize({ width: 390, height: 844 });
+    await buttons.first().click();
+    await expect(page.getByRole('link', { name: 'Harbour Bridge' })).toBeVisible();
+    await check();
+    await page.keyboard.press('Escape');
+    await buttons.last().click();
+    await expect(page.getByRole('dialog')).toBeVisible();
+    await check();
+    expect(faults).toEqual([]);
+  });
+}
