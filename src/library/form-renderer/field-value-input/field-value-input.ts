@@ -1,5 +1,6 @@
-import { Component } from '@angular/core';
+import { Component, computed } from '@angular/core';
 import { FieldType } from '@sdk';
+import { BarcodeScanner } from '@library/inputs/barcode-scanner/barcode-scanner';
 import { Cost } from '@library/inputs/cost/cost';
 import { KnDate } from '@library/inputs/date/date';
 import { DatetimeTz } from '@library/inputs/datetime-tz/datetime-tz';
@@ -19,6 +20,7 @@ import { LabelNotes } from '../label-notes';
 @Component({
   selector: 'kn-input',
   imports: [
+    BarcodeScanner,
     Cost,
     DatetimeTz,
     Email,
@@ -46,4 +48,14 @@ import { LabelNotes } from '../label-notes';
 })
 export class FieldValueInput extends FieldInput {
   protected readonly types = FieldType;
+  protected readonly isDisabled = computed(() => {
+    this.control.revision();
+    return this.control.disabled;
+  });
+
+  /** A scanned text counts as typed. */
+  protected answer(text: string): void {
+    this.control.markAsDirty();
+    this.control.setValue(text);
+  }
 }

@@ -1,5 +1,5 @@
 import { Field, FieldTemplate, FieldType } from '@sdk';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { choose, press } from '../testing/fill-in';
 import { showForm } from '../testing/show-form';
 
@@ -61,6 +61,16 @@ describe('A question', () => {
     await page.getByLabelText('Size').fill(' LAR');
     await page.getByRole('option', { name: 'Large' }).click();
     expect(host.record()['size']).toEqual(['l']);
+  });
+
+  it('whose answer can be scanned takes the text of a barcode as typed', async () => {
+    const text = { type: FieldType.Text, identifier: 'code', label: 'Code', dataCapture: { barcode: true } };
+    const { page: host } = await showForm([text]);
+    await press('scan_barcode_label');
+    await page.getByRole('dialog').getByRole('textbox').fill('4006381');
+    await userEvent.keyboard('{Enter}');
+    await expect.element(page.getByLabelText('Code')).toHaveValue('4006381');
+    expect([host.record()['code'], host.edits]).toEqual(['4006381', [false, true]]);
   });
 
   it('with files lets nobody act before they have arrived', async () => {

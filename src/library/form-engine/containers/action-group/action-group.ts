@@ -17,8 +17,9 @@ import { FieldList } from '../field-list/field-list';
       <kn-field-list [fields]="fields" [scope]="scope" />
     </kn-field-box>
   `,
+  styles: ':host { display: block; }',
   providers: [ScopeManager, { provide: ComponentRegistry, useExisting: FormDescriptionListRegistry }],
-  host: { class: 'kn-form-group', '[class.disabled]': '!isSummary' },
+  host: { class: 'kn-form-group kn-box', '[class.disabled]': '!isSummary' },
 })
 export class ActionGroup extends FieldContainer implements OnInit {
   private readonly scopeManager = inject(ScopeManager);
