@@ -19,6 +19,7 @@ import { DataDisplayService } from '@library/data/display/data-display-service';
 import { WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { FeatureFlagProvider } from '@library/foundation/feature-flag-provider';
+import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { provideComponentLibrary } from '@library/providers';
 import { MissingTranslationHandler, TranslateLoader, provideTranslateService } from '@ngx-translate/core';
@@ -61,7 +62,7 @@ function provideShell(): EnvironmentProviders {
 }
 
 /** What signed-in screens ask for; `screen-providers.ts` binds it. */
-const lateTokens = [Conditions, ContextProvider, DataDisplayService, LocationProvider];
+const lateTokens = [Conditions, ContextProvider, DataDisplayService, HierarchyUnitLoader, LocationProvider];
 
 /** What the screens need. */
 function provideVeldra(): EnvironmentProviders {

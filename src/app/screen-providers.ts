@@ -3,9 +3,11 @@ import { DataDisplayService } from '@library/data/display/data-display-service';
 import { KnDataDisplayService } from '@library/display/kn-data-display-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { DefaultLocationProvider } from '@library/foundation/location/default-location-provider';
 import { GoogleLocationProvider } from '@library/foundation/location/google-location-provider';
 import { LocationProvider } from '@library/foundation/location/location-provider';
+import { KnHierarchyUnitLoader } from '@library/inputs/hierarchy/kn-hierarchy-unit-loader';
 import { TranslateService } from '@ngx-translate/core';
 import { PlatformConfig } from './core/config/platform-config';
 import { AppContextProvider } from './core/context/app-context-provider';
@@ -21,6 +23,7 @@ export function provideScreens(): EnvironmentProviders {
     { provide: Conditions, useExisting: ConditionEvaluator },
     { provide: ContextProvider, useExisting: AppContextProvider },
     { provide: DataDisplayService, useExisting: KnDataDisplayService },
+    { provide: HierarchyUnitLoader, useExisting: KnHierarchyUnitLoader },
     { provide: LocationProvider, useFactory: createLocationProvider },
   ]);
 }

@@ -63,6 +63,10 @@ export const exhibits: Routes = [
     path: 'searches',
     loadComponent: () => import('./exhibits/searches').then((file) => file.SearchesExhibit),
   },
+  {
+    path: 'hierarchy',
+    loadComponent: () => import('./exhibits/hierarchy').then((file) => file.HierarchyExhibit),
+  },
   { path: 'dates', loadComponent: () => import('./exhibits/dates').then((file) => file.DatesExhibit) },
   { path: 'display', loadComponent: () => import('./exhibits/display').then((file) => file.DisplayExhibit) },
   { path: 'shell', loadComponent: () => import('./exhibits/shell').then((file) => file.ShellExhibit) },

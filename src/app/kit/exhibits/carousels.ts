@@ -3,11 +3,10 @@ import { Carousel } from '@library/foundation/carousel/carousel';
 import { CarouselPage } from '@library/foundation/carousel/carousel-page';
 import { Drawer } from '@library/foundation/drawer/drawer';
 import { Message } from '@library/foundation/message/message';
-import { Checkbox } from '@library/inputs/checkbox/checkbox';
 
 @Component({
   selector: 'kv-carousels-exhibit',
-  imports: [Carousel, CarouselPage, Checkbox, Drawer, Message],
+  imports: [Carousel, CarouselPage, Drawer, Message],
   template: `
     <section>
       <h2>Every page must be seen</h2>
@@ -38,8 +37,8 @@ import { Checkbox } from '@library/inputs/checkbox/checkbox';
       <button type="button" class="kn-button secondary" (click)="isOpen.set(true)">Filters</button>
       <kn-drawer [(open)]="isOpen">
         <header class="kn-app-bar"><h2>Filters</h2></header>
-        <kn-checkbox class="row" label="Open" />
-        <kn-checkbox class="row" label="Closed" />
+        <label class="row"><input type="checkbox" />Open</label>
+        <label class="row"><input type="checkbox" />Closed</label>
         <button type="button" class="kn-button done" (click)="isOpen.set(false)">Done</button>
       </kn-drawer>
       <kn-drawer showHandle>

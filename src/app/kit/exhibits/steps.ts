@@ -1,22 +1,26 @@
 import { Component } from '@angular/core';
-import { KnControl } from '@library/controls/kn-control';
+import { ReactiveFormsModule, Validators } from '@angular/forms';
 import { Step } from '@library/foundation/stepper/step';
 import { Stepper, StepperOrientation } from '@library/foundation/stepper/stepper';
-import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
-import { NumberInput } from '@library/inputs/number/number-input';
+import { KnControl } from '@library/controls/kn-control';
 
 @Component({
   selector: 'kv-steps-exhibit',
-  imports: [NumberInput, Step, Stepper],
+  imports: [ReactiveFormsModule, Step, Stepper],
   template: `
-    @for (stepper of steppers; track stepper) {
+    @for (orientation of orientations; track orientation) {
       <section>
-        <h2>{{ stepper.orientation }}</h2>
-        <kn-stepper class="wide" [orientation]="stepper.orientation">
+        <h2>{{ orientation }}</h2>
+        <kn-stepper class="wide" [orientation]="orientation">
           <kn-step label="Site"><p content>Where are you?</p></kn-step>
-          <kn-step label="Workers" [control]="stepper.count">
-            <kn-number content label="How many?" [control]="stepper.count" />
-            <button type="button" class="kn-button tertiary" actions (click)="stepper.count.setValue(1)">
+          <kn-step label="Workers" [control]="count">
+            <label content>
+              How many? <input type="number" [formControl]="count" />
+              @if (count.showError) {
+                <span>A number is needed</span>
+              }
+            </label>
+            <button type="button" class="kn-button tertiary" actions (click)="count.setValue(1)">
               Only me
             </button>
           </kn-step>
@@ -27,11 +31,13 @@ import { NumberInput } from '@library/inputs/number/number-input';
     }
   `,
   styleUrl: './exhibit.css',
-  styles: '.wide { width: 100% }',
+  styles: `
+    .wide {
+      width: 100%;
+    }
+  `,
 })
 export class StepsExhibit {
-  protected readonly steppers = Object.values(StepperOrientation).map((orientation) => ({
-    orientation,
-    count: new KnControl(ValidatorFunctions.required('A number is needed')),
-  }));
+  protected readonly orientations = Object.values(StepperOrientation);
+  protected readonly count = new KnControl(Validators.required);
 }

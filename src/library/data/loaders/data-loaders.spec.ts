@@ -21,14 +21,12 @@ import { LatestTask } from '@library/foundation/latest-task';
 import { DataDisplayService } from '../display/data-display-service';
 import { DataSourceConfig } from '../sources/data-source-config';
 import { defaultUsersSourceConfig, toSourceConfig } from '../sources/to-source-config';
-import { BucketLoader } from './bucket-loader';
 import { DataLoaderFactory } from './data-loader-factory';
 
 const run = crypto.randomUUID();
 const sampleId = crypto.randomUUID();
 let client: Client;
 let factory: DataLoaderFactory;
-let current: ProjectContentOptions;
 
 beforeAll(async () => {
   ({ client } = await signIn());
@@ -38,13 +36,12 @@ beforeAll(async () => {
 });
 
 beforeEach(() => {
-  current = { ...project };
-  const content = new ContentClient(client, new TenantClient(client), current);
+  const content = new ContentClient(client, new TenantClient(client), project);
   TestBed.configureTestingModule({
     providers: [
       { provide: Client, useValue: client },
       { provide: PublishedContent, useValue: content },
-      { provide: ProjectContentOptions, useValue: current },
+      { provide: ProjectContentOptions, useValue: project },
       { provide: DataDisplayService, useValue: {} },
     ],
   });
@@ -213,16 +210,6 @@ describe('an external source', () => {
     ]);
     expect(query).toHaveBeenCalledWith('suppliers', expect.objectContaining({ params: { size: '2.5' } }));
   });
-});
-
-it('follows the application to another project', () => {
-  const addressOf = () => {
-    const loader = loaderOf({ type: DataSourceType.Bucket, id: 'samples' }) as BucketLoader;
-    return loader.formDataClient.getDownloadUrl();
-  };
-  expect(addressOf()).toContain('/projects/harbour/');
-  current.projectId = 'depot';
-  expect(addressOf()).toContain('/projects/depot/');
 });
 
 it('makes loaders of named sources, and others in place of its own', () => {

@@ -36,13 +36,18 @@ export class ComputedWriter {
   /** Waits until the inputs are drawn; of several values only the last is written. */
   writeLater(value: unknown, isWanted: () => boolean, onWritten: () => void): void {
     this.pending?.destroy();
-    if (this.holds(value)) return;
-    const write = () => {
-      if (!isWanted()) return;
+    const { component } = this.host;
+    const write = (value: unknown) => {
+      if (this.holds(value) || !isWanted()) return;
       this.write(value);
       onWritten();
     };
-    this.pending = afterNextRender(write, { injector: this.injector });
+    const takeOver = () => {
+      if (!component.takeComputed) write(value);
+      else if (isWanted()) component.takeComputed(value, write);
+    };
+    if (component.takeComputed || !this.holds(value))
+      this.pending = afterNextRender(takeOver, { injector: this.injector });
   }
 
   /** Null and absent are the same to a form. */

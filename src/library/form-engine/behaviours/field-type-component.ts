@@ -19,6 +19,8 @@ export interface FieldTypeComponent {
   contentChange?: { emit(value: unknown): void };
   /** Of a choice, as its data source gives them. */
   options?: unknown[];
+  /** Finds out which value a computed one stands for, and has it written, or leaves the choice to the user. */
+  takeComputed?(value: unknown, write: (value: unknown) => void): void;
   /** Offered after a request failed that may succeed later. */
   retry?(): void;
 }

@@ -3,13 +3,16 @@ import {
   ContentClient,
   Definition,
   FormDataClient,
+  HierarchyClient,
   ProjectContentOptions,
   PublishedContent,
   TenantClient,
 } from '@sdk';
 import { project, signIn } from '@sdk/testing/local-platform';
+import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { DataLoaderFactory } from '@library/data/loaders/data-loader-factory';
 import { DataSourceConverter } from '@library/data/sources/data-source-converter';
+import { KnHierarchyUnitLoader } from '@library/inputs/hierarchy/kn-hierarchy-unit-loader';
 import { FormSettings } from '../form/form-settings';
 import { KnFormSettings } from '../form/kn-form-settings';
 
@@ -27,6 +30,8 @@ export async function signInTo(username: string) {
       { provide: TenantClient, useValue: tenant },
       { provide: PublishedContent, useValue: content },
       { provide: ProjectContentOptions, useValue: project },
+      { provide: HierarchyClient, useValue: new HierarchyClient(client) },
+      { provide: HierarchyUnitLoader, useExisting: KnHierarchyUnitLoader },
       DataSourceConverter,
       DataLoaderFactory,
       KnFormSettings,

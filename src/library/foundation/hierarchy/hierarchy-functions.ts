@@ -5,10 +5,12 @@ import { ValidatorFunctions } from '../validators/validator-functions';
 
 type HierarchyUnit = Pick<HierarchyUnitFormData, 'id' | 'path'>;
 /** A unit, or its id. */
-type UnitReference = string | number | { id: string | number } | null | undefined;
+export type UnitReference = string | number | { id: string | number } | null | undefined;
 
 export const HierarchyFunctions = Object.freeze({
   getId,
+  getCeilingId,
+  toFormData,
   isDescendantOf,
   pathToDisplay,
   toHierarchyUnitsIds,
@@ -19,6 +21,17 @@ export const HierarchyFunctions = Object.freeze({
 function getId(unit: UnitReference): string | null {
   const id = isDictionary(unit) ? unit['id'] : unit;
   return isStringNotEmpty(id) || typeof id === 'number' ? String(id) : null;
+}
+
+/** Of the unit below which one chooses: nothing for the root, which holds them all. */
+function getCeilingId(ceiling: UnitReference): string | null {
+  const id = getId(ceiling);
+  return id === 'root' ? null : id;
+}
+
+/** A unit as it is stored. */
+function toFormData({ id, label, path }: HierarchyUnitFormData): HierarchyUnitFormData {
+  return { id, label, path };
 }
 
 function isDescendantOf(unit: HierarchyUnit, ancestor: UnitReference, excludeSelf = true): boolean {

@@ -11,7 +11,8 @@ export interface HierarchyUnitLoader {
     query?: string,
     params?: Record<string, unknown>,
   ): Promise<HierarchyUnitExtended[]>;
-  search(query: string): Promise<HierarchyUnitExtended[]>;
+  /** `q` holds the typed text, `ceiling` the id of the unit to search. */
+  search(params: Record<string, unknown>): Promise<HierarchyUnitExtended[]>;
 }
 
 export const HierarchyUnitLoader = new InjectionToken<HierarchyUnitLoader>('HierarchyUnitLoader');

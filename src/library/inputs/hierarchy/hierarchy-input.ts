@@ -1,0 +1,66 @@
+import {
+  DestroyRef,
+  Directive,
+  ElementRef,
+  afterNextRender,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { DataType, HierarchyUnitFormData } from '@sdk';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { UnitReference } from '@library/foundation/hierarchy/hierarchy-functions';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { LabelledInput } from '../labelled-input';
+import { HierarchyUnitPicker, HierarchyUnitPickerData } from './hierarchy-unit-picker/hierarchy-unit-picker';
+
+/** What the inputs have in common whose units are chosen in the picker. */
+@Directive()
+export abstract class HierarchyInput<Value> extends LabelledInput<Value> {
+  /** One chooses below it. */
+  readonly ceiling = input<UnitReference>('root');
+  /** Where the choice begins: a value that names units in any shape. */
+  readonly preselected = input<unknown>();
+  readonly unselectableUnits = input<UnitReference[]>();
+
+  /** While the picker is open. */
+  readonly focused = signal(false);
+  protected readonly keys = SharedTermsTK;
+  protected readonly unit = { type: DataType.HierarchyUnit };
+
+  private readonly modals = inject(ModalService);
+  private readonly destroyRef = inject(DestroyRef);
+  /** Where the picker opens from a field. */
+  private readonly field = viewChild<ElementRef<HTMLElement>>('field');
+
+  /** `choose` receives the unit, or nothing when the user cleared the choice. */
+  protected async openPicker(
+    data: HierarchyUnitPickerData,
+    choose: (unit?: HierarchyUnitFormData) => void,
+  ): Promise<void> {
+    if (this.disabled || this.focused()) return;
+    this.focused.set(true);
+    const [label, ceiling, preselected] = [this.label(), this.ceiling(), this.preselected()];
+    await this.modals.openLarge(
+      HierarchyUnitPicker,
+      { label, ceiling, preselected, ...data },
+      { update: (unit) => choose(unit as HierarchyUnitFormData | undefined) },
+      [],
+      this.injector,
+    );
+    if (!this.destroyRef.destroyed) afterNextRender(() => this.closed(), { injector: this.injector });
+  }
+
+  protected write(value: Value | undefined): void {
+    this.control.markAsDirty();
+    this.control.markAsTouched();
+    this.control.setValue(value);
+  }
+
+  private closed(): void {
+    // Until it counts as closed, the field does not open it again.
+    this.field()?.nativeElement.focus();
+    this.focused.set(false);
+  }
+}

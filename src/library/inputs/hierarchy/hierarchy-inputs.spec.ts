@@ -1,0 +1,224 @@
+import { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { ErrorType, KnRequestError } from '@sdk';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
+import { page, userEvent } from 'vitest/browser';
+import { openInput } from '../testing/open-input';
+import { HierarchyInput } from './hierarchy-input';
+import { HierarchyList } from './hierarchy-list/hierarchy-list';
+import { HierarchyMultiSelect } from './hierarchy-multi-select/hierarchy-multi-select';
+import { HierarchyUnit } from './hierarchy-unit/hierarchy-unit';
+import { platformUnits, stored } from './testing/platform-units';
+
+const { ActionAdd, ActionClear, ActionClose, ActionEdit, ActionRemove, ActionRetry, ActionSave } =
+  SharedTermsTK;
+const pierA = stored('quay', 'pier-a');
+const pierB = stored('quay', 'pier-b');
+const berth1 = stored('quay', 'pier-a', 'berth-1');
+const workshop = stored('yard', 'workshop');
+
+const box = (label: string) => page.getByRole('combobox', { name: label });
+const button = (name: string) => page.getByRole('button', { name, exact: false });
+const dialogs = () => page.getByRole('dialog').elements().length;
+const press = (name: string) => button(name).last().click();
+const levels = () =>
+  page
+    .getByRole('combobox')
+    .elements()
+    .slice(1)
+    .map((element) => element as HTMLInputElement)
+    .map(({ value, disabled }) => (disabled ? `(${value})` : value));
+
+async function choose(level: string, unit: string) {
+  await box(level).click();
+  await page.getByRole('option', { name: unit, exact: true }).click();
+}
+
+async function open<Input extends HierarchyInput<unknown>>(type: Type<Input>, inputs: object = {}) {
+  TestBed.configureTestingModule({ providers: await platformUnits() });
+  return openInput<Input>(type, { label: 'Where', ...inputs });
+}
+
+describe('kn-hierarchy-unit', () => {
+  const any = { selectLeafsOnly: false };
+
+  it('leads down the levels to a unit', async () => {
+    const { reported } = await open(HierarchyUnit, any);
+    await press(ActionAdd);
+    await choose('Area', 'North Quay');
+    await choose('Pier', 'Pier A');
+    await expect.poll(levels).toEqual(['North Quay', 'Pier A', '']);
+    await press(ActionSave);
+    expect(reported).toEqual([pierA]);
+    await expect.element(page.getByText('North Quay / Pier A')).toBeVisible();
+    await expect.element(button(ActionEdit)).toHaveFocus();
+  });
+
+  it('takes only the end of a way where it must', async () => {
+    const { reported } = await open(HierarchyUnit);
+    await press(ActionAdd);
+    await choose('Area', 'North Quay');
+    await press(ActionSave);
+    await expect.element(page.getByText(CommonTK.SelectLeafUnitMessage)).toBeVisible();
+    await choose('Pier', 'Pier B');
+    await press(ActionSave);
+    expect(reported).toEqual([pierB]);
+  });
+
+  it('goes back when a level is cleared, or all is', async () => {
+    const { reported } = await open(HierarchyUnit, { ...any, value: berth1 });
+    await press(ActionEdit);
+    await expect.poll(levels).toEqual(['North Quay', 'Pier A', 'Berth 1']);
+    await userEvent.clear(box('Pier'));
+    await expect.poll(levels).toEqual(['North Quay', '']);
+    await press(ActionSave);
+    expect(reported).toEqual([stored('quay')]);
+    await press(ActionEdit);
+    await press(ActionClear);
+    expect(reported).toEqual([stored('quay'), undefined]);
+  });
+
+  it('leaves a stored unit as it is when it is only looked at', async () => {
+    const value = { ...berth1, label: 'Former name' };
+    const { input, reported } = await open(HierarchyUnit, { ...any, value });
+    for (const leave of [() => press(ActionClose), () => userEvent.keyboard('{Escape}')]) {
+      await press(ActionEdit);
+      await expect.poll(levels).toEqual(['North Quay', 'Pier A', 'Berth 1']);
+      await leave();
+      await expect.poll(dialogs).toBe(0);
+    }
+    expect([input.value, reported, input.control.touched]).toEqual([value, [], false]);
+  });
+
+  it('stays below its ceiling, also after a choice elsewhere', async () => {
+    const { reported } = await open(HierarchyUnit, { ...any, ceiling: 'quay', value: workshop });
+    await press(ActionEdit);
+    await expect.poll(levels).toEqual(['(North Quay)', '']);
+    await choose('Pier', 'Pier A');
+    await userEvent.clear(box('Pier'));
+    await expect.poll(levels).toEqual(['(North Quay)', '']);
+    await press(ActionSave);
+    await expect.element(page.getByText(SharedTermsTK.ValidatorValueRequired)).toBeVisible();
+    await choose('Pier', 'Pier A');
+    await press(ActionSave);
+    expect(reported).toEqual([pierA]);
+  });
+
+  it('finds a unit by its name', async () => {
+    const { reported } = await open(HierarchyUnit, { value: workshop });
+    await press(ActionEdit);
+    await box(CommonTK.SearchUnitLabel).fill('berth');
+    await page.getByRole('option', { name: 'North Quay / Pier A / Berth 1' }).click();
+    await expect.poll(levels).toEqual(['North Quay', 'Pier A', 'Berth 1']);
+    await press(ActionSave);
+    expect(reported).toEqual([berth1]);
+  });
+
+  it('tells of a unit that is gone, and lets another be chosen', async () => {
+    const { reported } = await open(HierarchyUnit, { ...any, value: stored('quay', 'pier-c') });
+    await press(ActionEdit);
+    const message = page.getByText(CommonTK.HierarchySelectorInvalidConfigurationMessage);
+    await expect.element(message).toBeVisible();
+    await choose('Area', 'Yard');
+    await expect.element(message).not.toBeInTheDocument();
+    await press(ActionSave);
+    expect(reported).toEqual([stored('yard')]);
+  });
+
+  it('offers to try again when the units can’t be read', async () => {
+    await open(HierarchyUnit);
+    const loader = TestBed.inject(HierarchyUnitLoader);
+    vi.spyOn(loader, 'getUnit').mockRejectedValueOnce(new KnRequestError('', ErrorType.Connection));
+    vi.spyOn(loader, 'getChildren').mockRejectedValueOnce(new KnRequestError('No', ErrorType.Forbidden));
+    await press(ActionAdd);
+    await expect.element(page.getByText(CommonTK.HierarchySelectorLoadErrorMessage)).toBeVisible();
+    await press(ActionRetry);
+    await box('Area').click();
+    await expect.element(page.getByText(SharedTermsTK.ErrorForbidden)).toBeVisible();
+  });
+
+  it('keeps a choice that is made while an earlier one still loads', async () => {
+    const { reported } = await open(HierarchyUnit, any);
+    await press(ActionAdd);
+    await box('Area').click();
+    const loader = TestBed.inject(HierarchyUnitLoader);
+    const { promise, resolve } = Promise.withResolvers<void>();
+    const getUnit = loader.getUnit.bind(loader);
+    vi.spyOn(loader, 'getUnit').mockImplementation((id) => promise.then(() => getUnit(id)));
+    await box(CommonTK.SearchUnitLabel).fill('berth 1');
+    await page.getByRole('option', { name: 'Berth 1', exact: false }).click();
+    await choose('Area', 'Yard');
+    resolve();
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    await expect.poll(levels).toEqual(['Yard', '']);
+    await press(ActionSave);
+    expect(reported).toEqual([stored('yard')]);
+  });
+
+  it.each([
+    [{ unselectableUnits: [{ id: 'quay' }] }, CommonTK.SelectSelectableUnitMessage],
+    [{ matchOrDescendantsUnits: ['yard', 'pier-b'] }, CommonTK.SelectDescendantUnitMessage],
+  ])('refuses a unit against the rule %j', async (rule, message) => {
+    const { reported } = await open(HierarchyUnit, { ...any, ...rule });
+    await press(ActionAdd);
+    await choose('Area', 'North Quay');
+    await press(ActionSave);
+    await expect.element(page.getByText(message)).toBeVisible();
+    await choose('Pier', 'Pier B');
+    await press(ActionSave);
+    expect(reported).toEqual([pierB]);
+  });
+
+  it('begins where several units meet', async () => {
+    const { reported } = await open(HierarchyUnit, { ...any, preselected: ['berth-1', 'berth-2'] });
+    await press(ActionAdd);
+    await expect.poll(levels).toEqual(['North Quay', 'Pier A', '']);
+    await press(ActionSave);
+    expect(reported).toEqual([pierA]);
+  });
+});
+
+describe('kn-hierarchy-list', () => {
+  const value = [pierA, pierB, workshop];
+
+  it('adds, changes and removes units, each but once', async () => {
+    const { input } = await open(HierarchyList, { value });
+    await button(`${ActionEdit} North Quay / Pier B`).click();
+    await expect.poll(levels).toEqual(['North Quay', 'Pier B']);
+    await userEvent.clear(box('Pier'));
+    await choose('Pier', 'Pier A');
+    await press(ActionSave);
+    await expect.element(page.getByText(CommonTK.SelectSelectableUnitMessage)).toBeVisible();
+    await choose('Berth', 'Berth 1');
+    await press(ActionSave);
+    expect(input.value).toEqual([pierA, berth1, workshop]);
+    await button(`${ActionRemove} North Quay / Pier A`).first().click();
+    await press(ActionAdd);
+    await press(ActionClear);
+    await press(ActionAdd);
+    await choose('Area', 'Yard');
+    await press(ActionSave);
+    expect(input.value).toEqual([berth1, workshop, stored('yard')]);
+  });
+});
+
+describe('kn-hierarchy-multi-select', () => {
+  it('opens the picker from its field, by mouse and by keyboard, one at a time', async () => {
+    const { input } = await open(HierarchyMultiSelect, { value: [pierB] });
+    const field = page.getByLabelText('Where').first();
+    await field.click();
+    await expect.poll(dialogs).toBe(1);
+    await userEvent.keyboard('{Escape}');
+    await expect.poll(dialogs).toBe(0);
+    await expect.element(field).toHaveFocus();
+    await userEvent.keyboard('{Enter}');
+    await choose('Area', 'Yard');
+    await choose('Building', 'Workshop');
+    await press(ActionSave);
+    expect(input.value).toEqual([pierB, workshop]);
+    await button(ActionRemove).first().click();
+    expect(input.value).toEqual([workshop]);
+  });
+});

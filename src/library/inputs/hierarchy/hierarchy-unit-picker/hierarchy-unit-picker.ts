@@ -1,0 +1,104 @@
+import { Component, inject, signal, viewChild } from '@angular/core';
+import { ValidatorFn } from '@angular/forms';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { HierarchyUnitFormData, isNotNull } from '@sdk';
+import { KnControl } from '@library/controls/kn-control';
+import { Autofocus } from '@library/foundation/autofocus/autofocus';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { HierarchyFunctions, UnitReference } from '@library/foundation/hierarchy/hierarchy-functions';
+import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
+import { CloseButton } from '@library/foundation/modal/close-button/close-button';
+import { ModalData } from '@library/foundation/modal/modal-config';
+import { ModalRuntime } from '@library/foundation/modal/modal-runtime';
+import { Panel } from '@library/foundation/panel/panel';
+import { Progress } from '@library/foundation/progress/progress';
+import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
+import { HierarchyPrefillController } from '../hierarchy-prefill-controller';
+import { HierarchyUnitSelector } from '../hierarchy-unit-selector/hierarchy-unit-selector';
+
+export interface HierarchyUnitPickerData {
+  value?: HierarchyUnitFormData | null;
+  label?: string;
+  /** One chooses below it. */
+  ceiling?: UnitReference;
+  /** Where the choice begins without a value: the unit that sums up those that this names, in whatever shape. */
+  preselected?: unknown;
+  selectLeafsOnly?: boolean;
+  unselectableUnits?: UnitReference[];
+  /** The choice is one of these, or lies below one. */
+  matchOrDescendantsUnits?: UnitReference[];
+  /** True unless it is false. */
+  isRequired?: boolean;
+  readOnly?: boolean;
+}
+
+/** Lets the user choose one unit of the hierarchy, and reports it once it keeps the opener's rules. */
+@Component({
+  selector: 'kn-hierarchy-unit-picker',
+  imports: [Autofocus, CloseButton, HierarchyUnitSelector, Panel, Progress, TranslatePipe],
+  templateUrl: './hierarchy-unit-picker.html',
+  styleUrl: './hierarchy-unit-picker.css',
+  host: { class: 'kn-form-card' },
+})
+export class HierarchyUnitPicker {
+  protected readonly keys = SharedTermsTK;
+  protected readonly runtime = inject(ModalRuntime);
+  protected readonly data = inject(ModalData) as HierarchyUnitPickerData;
+  protected readonly inProgress = signal(true);
+
+  private readonly loader = inject(HierarchyUnitLoader);
+  private readonly translate = inject(TranslateService);
+  private readonly selector = viewChild(HierarchyUnitSelector);
+
+  protected readonly control = new KnControl(this.createRules(), null, null, this.data.value);
+
+  constructor() {
+    if (!this.data.value && isNotNull(this.data.preselected)) void this.preselect();
+  }
+
+  protected select(): void {
+    if (this.control.invalid) this.control.setSubmitted();
+    else this.report(this.control.value);
+  }
+
+  protected report(unit?: HierarchyUnitFormData | null): void {
+    this.runtime.update(unit ?? undefined);
+    this.runtime.close();
+  }
+
+  private async preselect(): Promise<void> {
+    const unit = await new HierarchyPrefillController(this.loader)
+      .getUnit(this.data.preselected)
+      .catch(() => null);
+    // The user may have been quicker.
+    if (unit && this.control.pristine) this.control.setValue(HierarchyFunctions.toFormData(unit));
+  }
+
+  /** Of several that fail, the last one speaks. */
+  private createRules(): ValidatorFn[] {
+    const { isRequired = true, selectLeafsOnly, unselectableUnits, matchOrDescendantsUnits } = this.data;
+    const { custom, required } = ValidatorFunctions;
+    const { getUnselectableUnitsValidator, getDescendantsValidator } = HierarchyFunctions;
+    const rules: ValidatorFn[] = [];
+    if (isRequired) rules.push(required(this.text(SharedTermsTK.ValidatorValueRequired)));
+    if (selectLeafsOnly)
+      rules.push(custom(() => this.selector()?.leafSelected, this.text(CommonTK.SelectLeafUnitMessage)));
+    if (unselectableUnits)
+      rules.push(
+        getUnselectableUnitsValidator(unselectableUnits, this.text(CommonTK.SelectSelectableUnitMessage)),
+      );
+    if (matchOrDescendantsUnits) {
+      const descendants = matchOrDescendantsUnits
+        .map((unit) => `'${HierarchyFunctions.getId(unit)}'`)
+        .join(', ');
+      const message = this.text(CommonTK.SelectDescendantUnitMessage, { descendants });
+      rules.push(getDescendantsValidator(matchOrDescendantsUnits, true, message));
+    }
+    return rules;
+  }
+
+  private text(key: string, values?: object): string {
+    return this.translate.instant(key, values) as string;
+  }
+}

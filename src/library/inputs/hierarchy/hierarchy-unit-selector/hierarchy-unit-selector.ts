@@ -1,0 +1,195 @@
+import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import {
+  ErrorType,
+  HierarchyUnitExtended,
+  HierarchyUnitFormData,
+  KnError,
+  ensureKnError,
+  isAbortError,
+} from '@sdk';
+import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/kn-control-value-accessor';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { HierarchyFunctions, UnitReference } from '@library/foundation/hierarchy/hierarchy-functions';
+import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
+import { LatestTask } from '@library/foundation/latest-task';
+import { Message } from '@library/foundation/message/message';
+import { Skeleton } from '@library/foundation/skeleton/skeleton';
+import { Autocomplete } from '../../autocomplete/autocomplete';
+import { HierarchyUnitCache } from '../hierarchy-unit-cache';
+import { HierarchyUnitInputController } from '../hierarchy-unit-input-controller';
+
+type Units = readonly HierarchyUnitExtended[];
+
+let count = 0;
+
+/** Leads down the hierarchy to one unit, level by level, or finds it by its name. */
+@Component({
+  selector: 'kn-hierarchy-unit-selector',
+  imports: [Autocomplete, Message, Skeleton, TranslatePipe],
+  templateUrl: './hierarchy-unit-selector.html',
+  styleUrl: './hierarchy-unit-selector.css',
+  providers: [HierarchyUnitCache, provideValueAccessor(() => HierarchyUnitSelector)],
+  host: { role: 'group', '[attr.aria-labelledby]': 'label() ? labelId : null' },
+})
+export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitFormData> {
+  readonly label = input<string>();
+  readonly showSearch = input(true);
+  /** There is no value before the way has ended at a unit without children. */
+  readonly selectLeavesOnly = input(false);
+  /** One chooses below it. */
+  readonly ceiling = input<UnitReference>();
+
+  override readonly valueChange = output<HierarchyUnitFormData | undefined>();
+  readonly inProgress = output<boolean>();
+
+  protected readonly labelId = `kn-hierarchy-unit-selector-${count++}`;
+  protected readonly heading = 'Select a Unit';
+  protected readonly commonTK = CommonTK;
+  protected readonly controller = new HierarchyUnitInputController();
+  protected readonly initialized = signal(false);
+  protected readonly children = signal<Record<string, Units>>({});
+  protected readonly results = signal<Units | null>(null);
+  protected readonly result = signal<HierarchyUnitExtended | null>(null);
+  protected readonly error = signal<string | undefined>(undefined);
+  protected readonly pathOf = ({ path }: HierarchyUnitExtended) => HierarchyFunctions.pathToDisplay(path);
+
+  private readonly cache = inject(HierarchyUnitCache);
+  private readonly loader = inject(HierarchyUnitLoader);
+  private readonly translate = inject(TranslateService);
+  private readonly opening = new LatestTask();
+  private readonly childrenSearch = new LatestTask();
+  private readonly unitSearch = new LatestTask();
+
+  private readonly ceilingId = computed(() => HierarchyFunctions.getCeilingId(this.ceiling()));
+  private readonly valueId = computed(() => HierarchyFunctions.getId(this.value));
+  /** Any other value than this one comes from outside. */
+  private knownId: string | null = null;
+
+  protected readonly retryAction = {
+    label: this.translate.instant(SharedTermsTK.ActionRetry) as string,
+    action: () => this.start(),
+  };
+
+  constructor() {
+    super();
+    effect(() => {
+      this.ceilingId();
+      untracked(() => this.start());
+    });
+    effect(() => {
+      const id = this.valueId();
+      if (this.initialized() && id !== this.knownId) untracked(() => this.show(id));
+    });
+  }
+
+  get leafSelected(): boolean {
+    return this.controller.leafSelected;
+  }
+
+  protected select(levelId: string, unit: unknown): void {
+    this.opening.cancel();
+    this.inProgress.emit(false);
+    this.result.set(null);
+    if (unit) this.controller.append(unit as HierarchyUnitExtended);
+    else this.controller.clearSelection(levelId);
+    this.control.markAsDirty();
+    this.write();
+  }
+
+  protected changeSearchValue(unit: unknown): void {
+    this.result.set((unit as HierarchyUnitExtended | undefined) ?? null);
+    if (!unit) return;
+    this.control.markAsDirty();
+    this.show(HierarchyFunctions.getId(unit as HierarchyUnitExtended));
+  }
+
+  protected async searchChildren(levelId: string, text?: string): Promise<void> {
+    this.error.set(undefined);
+    let units: Units = [];
+    try {
+      units = await this.childrenSearch.run(() => this.loader.getChildren(levelId, text));
+    } catch (error) {
+      if (isAbortError(error)) return;
+      this.report(error);
+    }
+    this.children.update((children) => ({ ...children, [levelId]: units }));
+  }
+
+  protected async search(text?: string): Promise<void> {
+    const params = { q: text, ceiling: this.ceilingId() };
+    const units = await this.unitSearch.run(() => this.loader.search(params)).catch(() => null);
+    if (units) this.results.set(units);
+  }
+
+  /** Leads to where the choice begins, and on to the value. */
+  private start(): void {
+    void this.open(async (signal) => {
+      const root = await this.cache.getUnit('root');
+      if (!root) throw new KnError(this.text(CommonTK.SelectSelectableUnitMessage));
+      const ceilingId = this.ceilingId();
+      const wayToCeiling = ceilingId ? await this.findWay(ceilingId) : [];
+      signal.throwIfAborted();
+      this.controller.append(root, ...wayToCeiling);
+      this.controller.disable(ceilingId);
+      await this.lead(this.valueId(), signal);
+    });
+  }
+
+  private show(id: string | null): void {
+    void this.open((signal) => this.lead(id, signal));
+  }
+
+  private async lead(id: string | null, signal: AbortSignal): Promise<void> {
+    this.knownId = id;
+    if (!id) return this.controller.reset();
+    const way = await this.findWay(id);
+    signal.throwIfAborted();
+    const ceilingId = this.ceilingId();
+    // What was chosen before the ceiling was set may lie elsewhere.
+    if (ceilingId && !HierarchyFunctions.isDescendantOf(way.at(-1)!, ceilingId)) this.controller.reset();
+    else this.controller.append(...way);
+    this.write();
+  }
+
+  /** The units from below the root down to one of them. */
+  private async findWay(id: string): Promise<Units> {
+    const unit = await this.cache.getUnit(id);
+    if (!unit) throw new KnError(this.text(CommonTK.HierarchySelectorInvalidConfigurationMessage));
+    const ids = unit.path.slice(0, -1).map((step) => step.id);
+    const ancestors = await this.cache.getUnits(ids);
+    return [...ids.flatMap((id) => ancestors.find((ancestor) => ancestor.id === id) ?? []), unit];
+  }
+
+  private write(): void {
+    const isMissing = this.selectLeavesOnly() && !this.leafSelected;
+    const value = isMissing ? null : this.controller.getSelected();
+    this.knownId = value?.id ?? null;
+    this.control.setValue(value);
+  }
+
+  /** Only the latest way is followed to its end. */
+  private async open(task: (signal: AbortSignal) => Promise<void>): Promise<void> {
+    this.error.set(undefined);
+    this.inProgress.emit(true);
+    try {
+      await this.opening.run(task);
+    } catch (error) {
+      if (isAbortError(error)) return;
+      this.report(error);
+    }
+    this.initialized.set(true);
+    this.inProgress.emit(false);
+  }
+
+  private report(error: unknown): void {
+    const { type, message } = ensureKnError(error);
+    const text = type === ErrorType.Forbidden ? this.text(SharedTermsTK.ErrorForbidden) : message;
+    this.error.set(text || this.text(CommonTK.HierarchySelectorLoadErrorMessage));
+  }
+
+  private text(key: string): string {
+    return this.translate.instant(key) as string;
+  }
+}
