@@ -14,6 +14,14 @@ const rules = {
   'autocomplete-valid': { enabled: false },
 };
 
+/** Colours count once everything has faded in. */
+async function endOfMovement(): Promise<void> {
+  const movements = document
+    .getAnimations()
+    .filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
+  await Promise.allSettled(movements.map(({ finished }) => finished));
+}
+
 /** What keeps somebody from using the page as it stands. */
 async function faultsOf(element: Element): Promise<string[]> {
   const { violations } = await axe.run(element, { rules });
@@ -37,6 +45,7 @@ describe.each([
     const fixture = TestBed.createComponent(App);
     await TestBed.inject(Router).navigateByUrl(`/kit/${path}`);
     await fixture.whenStable();
+    await endOfMovement();
     expect(await faultsOf(fixture.nativeElement)).toEqual([]);
   });
 });

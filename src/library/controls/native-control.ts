@@ -2,8 +2,9 @@ import { Directive, effect, ElementRef, inject, input, signal } from '@angular/c
 import { KnControl } from './kn-control';
 
 /**
- * Binds a text field or a check box of the page to a control in both directions. Event listeners of a template have every
- * component around them drawn anew, a whole form at each key; this one leaves that to the control's signal.
+ * Binds a text field or a check box of the page to a control in both directions. Event listeners of a template
+ * have every component around them drawn anew, a whole form at each key; this one leaves that to the control's
+ * signal.
  */
 @Directive({ selector: 'input[knControl], textarea[knControl]' })
 export class NativeControl {

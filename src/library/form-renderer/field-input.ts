@@ -21,7 +21,8 @@ export abstract class FieldInput extends FieldView<KnControl> {
   connect(input: KnControlValueAccessor): void {
     this.input = input;
     input.control = this.control;
-    input.value = this.content;
+    // Writing nothing would still check the whole form.
+    if (this.content != null) input.value = this.content;
     input.valueChange?.subscribe((value) => this.contentChange?.emit(value));
   }
 }

@@ -99,7 +99,7 @@ export class Mfa {
 
 /** As a drawing, so that it is sharp on every screen. */
 async function toImage(text: string): Promise<string> {
-  const { toString: drawQrCode } = await import('qrcode');
-  const drawing = await drawQrCode(text, { type: 'svg', errorCorrectionLevel: 'L', margin: 0 });
+  const { default: qrCode } = await import('qrcode');
+  const drawing = await qrCode.toString(text, { type: 'svg', errorCorrectionLevel: 'L', margin: 0 });
   return `data:image/svg+xml,${encodeURIComponent(drawing)}`;
 }

@@ -3,10 +3,11 @@ import { Carousel } from '@library/foundation/carousel/carousel';
 import { CarouselPage } from '@library/foundation/carousel/carousel-page';
 import { Drawer } from '@library/foundation/drawer/drawer';
 import { Message } from '@library/foundation/message/message';
+import { Checkbox } from '@library/inputs/checkbox/checkbox';
 
 @Component({
   selector: 'kv-carousels-exhibit',
-  imports: [Carousel, CarouselPage, Drawer, Message],
+  imports: [Carousel, CarouselPage, Checkbox, Drawer, Message],
   template: `
     <section>
       <h2>Every page must be seen</h2>
@@ -37,8 +38,8 @@ import { Message } from '@library/foundation/message/message';
       <button type="button" class="kn-button secondary" (click)="isOpen.set(true)">Filters</button>
       <kn-drawer [(open)]="isOpen">
         <header class="kn-app-bar"><h2>Filters</h2></header>
-        <label class="row"><input type="checkbox" />Open</label>
-        <label class="row"><input type="checkbox" />Closed</label>
+        <kn-checkbox class="row" label="Open" />
+        <kn-checkbox class="row" label="Closed" />
         <button type="button" class="kn-button done" (click)="isOpen.set(false)">Done</button>
       </kn-drawer>
       <kn-drawer showHandle>

@@ -1,26 +1,22 @@
 import { Component } from '@angular/core';
-import { ReactiveFormsModule, Validators } from '@angular/forms';
+import { KnControl } from '@library/controls/kn-control';
 import { Step } from '@library/foundation/stepper/step';
 import { Stepper, StepperOrientation } from '@library/foundation/stepper/stepper';
-import { KnControl } from '@library/controls/kn-control';
+import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
+import { NumberInput } from '@library/inputs/number/number-input';
 
 @Component({
   selector: 'kv-steps-exhibit',
-  imports: [ReactiveFormsModule, Step, Stepper],
+  imports: [NumberInput, Step, Stepper],
   template: `
-    @for (orientation of orientations; track orientation) {
+    @for (stepper of steppers; track stepper) {
       <section>
-        <h2>{{ orientation }}</h2>
-        <kn-stepper class="wide" [orientation]="orientation">
+        <h2>{{ stepper.orientation }}</h2>
+        <kn-stepper class="wide" [orientation]="stepper.orientation">
           <kn-step label="Site"><p content>Where are you?</p></kn-step>
-          <kn-step label="Workers" [control]="count">
-            <label content>
-              How many? <input type="number" [formControl]="count" />
-              @if (count.showError) {
-                <span>A number is needed</span>
-              }
-            </label>
-            <button type="button" class="kn-button tertiary" actions (click)="count.setValue(1)">
+          <kn-step label="Workers" [control]="stepper.count">
+            <kn-number content label="How many?" [control]="stepper.count" />
+            <button type="button" class="kn-button tertiary" actions (click)="stepper.count.setValue(1)">
               Only me
             </button>
           </kn-step>
@@ -31,13 +27,11 @@ import { KnControl } from '@library/controls/kn-control';
     }
   `,
   styleUrl: './exhibit.css',
-  styles: `
-    .wide {
-      width: 100%;
-    }
-  `,
+  styles: '.wide { width: 100% }',
 })
 export class StepsExhibit {
-  protected readonly orientations = Object.values(StepperOrientation);
-  protected readonly count = new KnControl(Validators.required);
+  protected readonly steppers = Object.values(StepperOrientation).map((orientation) => ({
+    orientation,
+    count: new KnControl(ValidatorFunctions.required('A number is needed')),
+  }));
 }

@@ -21,12 +21,14 @@ import { LatestTask } from '@library/foundation/latest-task';
 import { DataDisplayService } from '../display/data-display-service';
 import { DataSourceConfig } from '../sources/data-source-config';
 import { defaultUsersSourceConfig, toSourceConfig } from '../sources/to-source-config';
+import { BucketLoader } from './bucket-loader';
 import { DataLoaderFactory } from './data-loader-factory';
 
 const run = crypto.randomUUID();
 const sampleId = crypto.randomUUID();
 let client: Client;
 let factory: DataLoaderFactory;
+let current: ProjectContentOptions;
 
 beforeAll(async () => {
   ({ client } = await signIn());
@@ -36,12 +38,13 @@ beforeAll(async () => {
 });
 
 beforeEach(() => {
-  const content = new ContentClient(client, new TenantClient(client), project);
+  current = { ...project };
+  const content = new ContentClient(client, new TenantClient(client), current);
   TestBed.configureTestingModule({
     providers: [
       { provide: Client, useValue: client },
       { provide: PublishedContent, useValue: content },
-      { provide: ProjectContentOptions, useValue: project },
+      { provide: ProjectContentOptions, useValue: current },
       { provide: DataDisplayService, useValue: {} },
     ],
   });
@@ -210,6 +213,16 @@ describe('an external source', () => {
     ]);
     expect(query).toHaveBeenCalledWith('suppliers', expect.objectContaining({ params: { size: '2.5' } }));
   });
+});
+
+it('follows the application to another project', () => {
+  const addressOf = () => {
+    const loader = loaderOf({ type: DataSourceType.Bucket, id: 'samples' }) as BucketLoader;
+    return loader.formDataClient.getDownloadUrl();
+  };
+  expect(addressOf()).toContain('/projects/harbour/');
+  current.projectId = 'depot';
+  expect(addressOf()).toContain('/projects/depot/');
 });
 
 it('makes loaders of named sources, and others in place of its own', () => {

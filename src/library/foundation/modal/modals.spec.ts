@@ -53,6 +53,18 @@ describe('the modal stack', () => {
     expect(results).toEqual(['upper', 'lower']);
   });
 
+  it('gives the focus back to what opened a modal, also inside another', async () => {
+    const answer = page.getByRole('button', { name: 'Answer' });
+    void modals.openFit(TestModal, 'lower');
+    await expect.element(answer).toBeVisible();
+    const opener = answer.element() as HTMLElement;
+    opener.focus();
+    void modals.openConfirm();
+    await expect.poll(() => document.activeElement).not.toBe(opener);
+    await escape();
+    await expect.poll(() => document.activeElement).toBe(opener);
+  });
+
   it.each([
     ['its own guard', GuardedModal, undefined, 1],
     ['an option that lifts its guard', GuardedModal, { guard: false }, 0],

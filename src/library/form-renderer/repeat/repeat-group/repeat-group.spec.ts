@@ -1,10 +1,11 @@
 import { Definition, Field, FieldTemplate, FieldType, FormData } from '@sdk';
 import { page, userEvent } from 'vitest/browser';
+import { WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
 import { press, write } from '../../testing/fill-in';
 import { showForm } from '../../testing/show-form';
 
 const { Section, Repeat, Text, Number, Bool } = FieldType;
-const { Form, HorizontalTableMobile, VerticalTableMobile } = FieldTemplate;
+const { Form, HorizontalTableMobile, VerticalTable, VerticalTableMobile } = FieldTemplate;
 
 const tools = (members: Partial<Field> = {}): Field => ({
   type: Repeat,
@@ -51,6 +52,52 @@ describe('A repeat as forms', () => {
     await expect.element(error).toBeVisible();
     await press('action_add');
     await expect.element(error).not.toBeInTheDocument();
+  });
+});
+
+describe('A repeat', () => {
+  it('loses its items when it is hidden', async () => {
+    const kind: Field = { type: Text, identifier: 'kind', label: 'Kind' };
+    const list = tools({ showIf: "kind == 'x'" });
+    const { page: host } = await showForm([kind, list], { record: { kind: 'x', ...stored() } });
+    await write('Kind', 'y');
+    await expect.poll(() => host.record()['tools']).toBeUndefined();
+    await write('Kind', 'x');
+    await expect.element(page.getByRole('heading', { name: 'Tools' })).toBeVisible();
+    await expect.element(page.getByRole('heading', { name: 'Tool 1' })).not.toBeInTheDocument();
+  });
+
+  it('keeps its items and its rules when another view shows them', async () => {
+    const list = tools({ template: VerticalTable, isRequired: true });
+    onTestFinished(() => page.viewport(414, 896));
+    await page.viewport(1000, 800);
+    const { page: host } = await showForm([list], {
+      record: { tools: [saw] },
+      providers: [WindowResizeEventHandler],
+    });
+    await expect.element(page.getByRole('rowheader', { name: 'Name' })).toBeVisible();
+    await page.viewport(700, 800);
+    await press('action_remove Tool 1');
+    await expect.element(page.getByText('form_repeat_field_error_required')).toBeVisible();
+    await press('Send');
+    expect(host.submissions).toEqual([]);
+  });
+
+  it('may stand in an item of another', async () => {
+    const inner = tools({ template: HorizontalTableMobile });
+    const outer: Field = {
+      type: Repeat,
+      identifier: 'rooms',
+      label: 'Rooms',
+      itemLabel: 'Room',
+      fields: [inner],
+    };
+    const { page: host } = await showForm([outer], { record: { rooms: [{ _id: 'r', ...stored() }] } });
+    await row('Axe').click();
+    await write('Name', 'Adze');
+    await press('action_confirm');
+    await expect.element(row('Adze')).toBeVisible();
+    expect(host.record()['rooms']).toEqual([{ _id: 'r', tools: [saw, { ...axe, name: 'Adze' }] }]);
   });
 });
 
@@ -113,6 +160,24 @@ describe('A repeat as a table', () => {
 });
 
 describe('The editor of an item', () => {
+  it('only shows what nobody may change', async () => {
+    const list = tools({ template: HorizontalTableMobile, isReadOnly: true });
+    await showForm([list], { record: stored() });
+    await row('Saw').click();
+    await expect.element(page.getByLabelText('Name')).toBeDisabled();
+    await expect.element(page.getByRole('button', { name: 'action_confirm' })).not.toBeInTheDocument();
+    await press('action_close');
+    await expect.element(dialog).not.toBeInTheDocument();
+  });
+
+  it('goes with the form that it belongs to', async () => {
+    const { page: host } = await showForm([tools({ template: HorizontalTableMobile })], { record: stored() });
+    await row('Saw').click();
+    await expect.element(dialog).toBeVisible();
+    host.record.set({ ...host.record() });
+    await expect.element(dialog).not.toBeInTheDocument();
+  });
+
   it.each<[string, (boolean | undefined)[], boolean]>([
     ['every action does', [true, true], true],
     ['the form offers no action', [], true],

@@ -69,11 +69,11 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
   private readonly forms = viewChildren(RepeatForm);
   private readonly search = viewChild(ItemSearch);
 
-  /** What the record holds; each change makes a new list of it. */
+  /** What the record holds. Whoever changes it writes a new list and updates the control. */
   protected readonly items = computed((): readonly Scope[] => {
     this.control.revision();
-    const { content } = this;
-    const items = this.field.identifier ? this.scope[this.field.identifier] : content;
+    const { content, field, scope } = this;
+    const items = field.identifier ? scope[field.identifier] : content;
     return Array.isArray(items) ? items : none;
   });
   protected readonly isFull = computed(() => {
@@ -140,7 +140,13 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
   }
 
   private async open(scope: Scope, index: number, isChecked?: boolean): Promise<Scope | undefined> {
-    const data: RepeatItemModalData = { field: this.field, scope, index, isChecked };
+    const data: RepeatItemModalData = {
+      field: this.field,
+      scope,
+      index,
+      isChecked,
+      owner: this.destroyRef,
+    };
     const wasPristine = this.control.pristine;
     const item = await this.modals.openLarge<Scope>(
       RepeatItemModal,

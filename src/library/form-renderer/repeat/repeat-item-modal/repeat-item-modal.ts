@@ -1,4 +1,12 @@
-import { AfterViewInit, ApplicationRef, Component, computed, inject, viewChild } from '@angular/core';
+import {
+  AfterViewInit,
+  ApplicationRef,
+  Component,
+  DestroyRef,
+  computed,
+  inject,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -22,6 +30,8 @@ export interface RepeatItemModalData {
   index: number;
   /** The form has been checked: what is wrong with the item shows at once. */
   isChecked?: boolean;
+  /** Of the repeat: without it nobody takes the item. */
+  owner: DestroyRef;
 }
 
 /** Edits a copy of an item, and closes with it. It opens in the injector of its repeat. */
@@ -51,6 +61,11 @@ export class RepeatItemModal implements AfterViewInit {
   protected readonly isBusy = computed(() =>
     [...this.formService.tokensInProgress()].some((token) => !this.othersInProgress.has(token)),
   );
+
+  constructor() {
+    const stop = this.data.owner.onDestroy(() => this.runtime.close());
+    inject(DestroyRef).onDestroy(stop);
+  }
 
   ngAfterViewInit(): void {
     if (this.data.isChecked) this.form().control.setSubmitted();

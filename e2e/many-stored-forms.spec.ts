@@ -1,0 +1,86 @@
+import type { Page } from '@playwright/test';
+import { siteInspection } from '../local-platform/content/harbour/site-inspection.ts';
+import { rememberSignIn } from './earlier-visit.ts';
+import { storedForms } from './screens/forms.ts';
+import { expect, test } from './test.ts';
+
+/** Puts submissions into the queue of the signed-in user as if they had been filled in without a network. */
+async function fillQueue(page: Page, count: number): Promise<void> {
+  await page.evaluate(
+    async ({ form, count }) => {
+      const settled = <T>(request: IDBRequest<T>) =>
+        new Promise<T>((resolve, reject) => {
+          request.onsuccess = () => resolve(request.result);
+          request.onerror = () => reject(request.error);
+        });
+      const [{ name = '' }] = await indexedDB
+        .databases()
+        .then((all) => all.filter(({ name }) => name?.startsWith('KnOffline')));
+      const database = await settled(indexedDB.open(name));
+      const transaction = database.transaction(['FormData', 'FormMeta'], 'readwrite');
+      for (let index = 0; index < count; index++) {
+        const id = crypto.randomUUID();
+        const record = {
+          id,
+          remark: 'All is well. '.repeat(50),
+          _state: 'Submitted',
+          _history: [{ state: 'Start', action: 'Submit' }],
+        };
+        const storedAt = new Date(2026, 0, 1, 0, index);
+        const info = {
+          id,
+          projectId: 'harbour',
+          preview: false,
+          bucket: form.bucket,
+          storedAt,
+          form,
+          state: 'Submitted',
+          status: 'Pending',
+          size: 900,
+        };
+        transaction.objectStore('FormData').put(record, id);
+        transaction.objectStore('FormMeta').put(info, id);
+      }
+      await new Promise((resolve) => (transaction.oncomplete = resolve));
+      database.close();
+    },
+    { form: siteInspection, count },
+  );
+}
+
+/** How long the page has worked, in milliseconds; other programs on the machine do not count. */
+async function measureWork(page: Page): Promise<() => Promise<number>> {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
+  return async () => {
+    const { metrics } = await session.send('Performance.getMetrics');
+    return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
+  };
+}
+
+test('a list of 500 stored forms opens at once and scrolls smoothly', async ({ page, platform }) => {
+  await rememberSignIn(page, platform.url);
+  const stored = storedForms(page);
+  await stored.open();
+  await expect(page.getByText('No Results')).toBeVisible();
+  await fillQueue(page, 500);
+  await page.goto('/#/error');
+
+  const work = await measureWork(page);
+  const start = await work();
+  await stored.open();
+  await expect(stored.rows).toHaveCount(500);
+  const opened = await work();
+  const frames = await page.evaluate(async () => {
+    const panel = document.querySelector('kv-offline-forms-list .scrollable')!;
+    let frames = 0;
+    for (; panel.scrollTop + panel.clientHeight < panel.scrollHeight - 1; frames++) {
+      panel.scrollTop += 400;
+      await new Promise((resolve) => requestAnimationFrame(resolve));
+    }
+    return frames;
+  });
+  const scrolled = await work();
+  expect(opened - start).toBeLessThan(1000);
+  expect((scrolled - opened) / frames).toBeLessThan(16);
+});
