@@ -2,11 +2,10 @@ import { Component, computed, inject, input } from '@angular/core';
 import { isDataSeed, isNotNull } from '@sdk';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { DataDisplayValue } from '@library/data/display/data-display-value';
-import { SourceConfig, SourceConfigMapping } from '@library/data/sources/source-config';
+import { RuntimeField } from '@library/data/runtime-definition';
 import { DataDisplay } from '@library/display/components/data-display';
 import { FieldDescriptionServiceProvider } from '@library/display/field-description-service';
-import { HostedField } from '@library/form-engine/behaviours/hosted-field';
-import { ItemColumn } from './item-column';
+import { ItemColumn, SeedColumn } from './item-column';
 import { ShownItem } from './shown-item';
 
 /** One value of one item. */
@@ -23,26 +22,26 @@ import { ShownItem } from './shown-item';
 export class ItemCell {
   readonly item = input.required<ShownItem>();
   readonly column = input.required<ItemColumn>();
-  readonly sourceConfig = input<SourceConfig>();
 
   private readonly display = inject(DataDisplayService);
   private readonly descriptions = inject(FieldDescriptionServiceProvider);
 
   protected readonly values = computed((): DataDisplayValue[] => {
-    const { field, mapping } = this.column();
-    const value = mapping ? this.getSeedValue(mapping) : this.getAnswer(this.item().getField(field));
+    const column = this.column();
+    const value = column.field ? this.getAnswer(column.field) : this.getSeedValue(column);
     return [value].flat(1).filter(isNotNull);
   });
 
-  private getSeedValue({ to }: SourceConfigMapping) {
-    const [source, { record }] = [this.sourceConfig(), this.item()];
-    if (!source || !isDataSeed(record)) return undefined;
-    const items = this.display.getDataSeedVisibleItems(record, source, true);
-    return items.find(({ mapping }) => mapping.to === to)?.item.data;
+  private getSeedValue({ mapping, source }: SeedColumn) {
+    const { record } = this.item();
+    if (!isDataSeed(record)) return undefined;
+    const shown = this.display.getDataSeedVisibleItems(record, source, true);
+    return shown.find((value) => value.mapping.to === mapping.to)?.item.data;
   }
 
   /** Changes when rules of the form write into the item, or hide the field. */
-  private getAnswer(host: HostedField | undefined) {
+  private getAnswer(field: RuntimeField) {
+    const host = this.item().getField(field);
     host?.control?.revision();
     if (!host || host.hidden) return undefined;
     return this.descriptions.transform(host.content, host.component.field!, host.scope)?.[0]?.data;

@@ -5,13 +5,23 @@ import { SourceConfig, SourceConfigMapping } from '@library/data/sources/source-
 import { sourceConfigMappings } from '@library/display/source-config-mappings';
 
 /** What a table shows of every item: an answer, or a value of the record that the item was made of. */
-export type ItemColumn =
-  { field: RuntimeField; mapping?: never } | { mapping: SourceConfigMapping; field?: never };
+export type ItemColumn = AnswerColumn | SeedColumn;
 
-export function seedColumns(source?: SourceConfig): ItemColumn[] {
+interface AnswerColumn {
+  field: RuntimeField;
+  mapping?: never;
+}
+
+export interface SeedColumn {
+  mapping: SourceConfigMapping;
+  source: SourceConfig;
+  field?: never;
+}
+
+export function seedColumns(source: SourceConfig): SeedColumn[] {
   const { mappingsVisibles = [], mappingsTo } = sourceConfigMappings(source) ?? {};
   const display = mappingsTo?.[DATA_SEED_DISPLAY];
   const [first, ...others] = mappingsVisibles;
   const mappings = mappingsVisibles.includes(display!) ? mappingsVisibles : [first, display, ...others];
-  return mappings.filter(isNotNull).map((mapping) => ({ mapping }));
+  return mappings.filter(isNotNull).map((mapping) => ({ mapping, source }));
 }

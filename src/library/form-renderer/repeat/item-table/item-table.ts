@@ -31,7 +31,7 @@ export abstract class ItemTable implements OnChanges, OnDestroy {
   protected readonly columns = computed((): ItemColumn[] => {
     const { sourceConfig, fields } = this.field();
     const shown = fields.filter((field) => field.identifier && this.formService.isGranted(field));
-    return [...seedColumns(sourceConfig), ...shown.map((field) => ({ field }))];
+    return [...(sourceConfig ? seedColumns(sourceConfig) : []), ...shown.map((field) => ({ field }))];
   });
 
   ngOnChanges({ items }: SimpleChanges<ItemTable>): void {

@@ -4,7 +4,7 @@ import { WindowResizeEventHandler } from '@library/foundation/device/window-resi
 import { press, write } from '../../testing/fill-in';
 import { showForm } from '../../testing/show-form';
 
-const { Section, Repeat, Text, Number, Bool } = FieldType;
+const { Section, Repeat, Text, Number, Bool, ImageList } = FieldType;
 const { Form, HorizontalTableMobile, VerticalTable, VerticalTableMobile } = FieldTemplate;
 
 const tools = (members: Partial<Field> = {}): Field => ({
@@ -160,6 +160,26 @@ describe('A repeat as a table', () => {
 });
 
 describe('The editor of an item', () => {
+  it('waits for its own files, and for no others', async () => {
+    const arrivals: (() => void)[] = [];
+    const upload = ({ name: id }: File) =>
+      new Promise<{ id: string }>((resolve) => arrivals.push(() => resolve({ id })));
+    const photos: Field = { type: ImageList, identifier: 'photos', label: 'Photos' };
+    const list = tools({ template: HorizontalTableMobile, fields: [photos] });
+    const { page: host } = await showForm([photos, list], { settings: { uploader: { upload } } });
+    const choose = (name: string) =>
+      userEvent.upload(page.getByLabelText(/upload/).last(), new File(['x'], name, { type: 'image/png' }));
+    const confirm = page.getByRole('button', { name: 'action_confirm' });
+    await choose('slow.png');
+    await press('action_add');
+    await expect.element(confirm).toBeEnabled();
+    await choose('own.png');
+    await expect.element(confirm).toBeDisabled();
+    arrivals[1]();
+    await confirm.click();
+    expect(host.record()['tools']).toMatchObject([{ photos: [{ id: 'own.png' }] }]);
+  });
+
   it('only shows what nobody may change', async () => {
     const list = tools({ template: HorizontalTableMobile, isReadOnly: true });
     await showForm([list], { record: stored() });
