@@ -127,3 +127,38 @@ describe('A record that is only looked at stays the same to the last character',
     await expectSame(open, 'every-field', { ...answers, _state: state, _history: [] });
   });
 });
+
+it('A form of every kind of field is kept, sent, and opened again', async () => {
+  await page.viewport(1200, 900);
+  onTestFinished(() => page.viewport(414, 896));
+  const open = await startWork('admin', 'Administrator');
+  let form = await open('every-field');
+  await write('Text', 'one');
+  await press('Keep for later');
+  let record = await form.store();
+  expect(record).toMatchObject({ text: 'one', _state: 'Sent' });
+
+  form = await open('every-field', record);
+  await choose('Boots', 'Medium');
+  for (const page of ['2', '3', '4']) await press(page);
+  await press('Add a tool');
+  await write('Tool', 'Saw');
+  await write('What will you do?', 'Dig');
+  const next = page.getByRole('button', { name: 'action_next' }).last();
+  for (const heading of ['Work', 'Tidy up']) {
+    await next.click();
+    await expect.element(page.getByRole('heading', { name: heading, exact: true })).toBeVisible();
+  }
+  await press('Send');
+  record = await form.store();
+  expect(record).toMatchObject({
+    text: 'one',
+    surveyBoots: 'm',
+    toolForms: [{ toolName: 'Saw' }],
+    plan: 'Dig',
+  });
+
+  await open('every-field', record);
+  await expect.element(page.getByLabelText('Tool')).toHaveValue('Saw');
+  await expect.element(page.getByRole('heading', { name: 'Tidy up' })).toBeVisible();
+});
