@@ -1,12 +1,4 @@
-import {
-  Component,
-  DestroyRef,
-  ElementRef,
-  afterNextRender,
-  contentChild,
-  inject,
-  signal,
-} from '@angular/core';
+import { Component, DestroyRef, ElementRef, afterNextRender, contentChild, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { ShellLayout, ShellService } from '@app/core/shell/shell-service';
@@ -32,13 +24,12 @@ const desktopWidth = 1440;
   host: {
     '[class.open-menu]': 'menu()?.open',
     '[class.pinned-menu]': 'menu()?.isPinned()',
-    '[class.ready]': 'isReady()',
+    '[class.ready]': 'menu()?.isReady()',
   },
 })
 export class Shell implements ShellLayout {
   protected readonly menu = contentChild(MenuDrawer);
   private readonly drawer = contentChild(SideDrawer);
-  protected readonly isReady = signal(false);
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly shell = inject(ShellService);
@@ -58,7 +49,7 @@ export class Shell implements ShellLayout {
     afterNextRender(() => {
       this.follow(this.host.clientWidth);
       observer.observe(this.host);
-      requestAnimationFrame(() => this.isReady.set(true));
+      requestAnimationFrame(() => this.menu()?.isReady.set(true));
     });
   }
 

@@ -15,12 +15,15 @@ import { OpenState } from '../drawer/open-state';
   host: {
     '[class.open]': 'open',
     '[class.pinned]': 'isPinned()',
+    '[class.ready]': 'isReady()',
     '(keydown.escape)': 'open = isPinned()',
   },
 })
 export class MenuDrawer extends OpenState {
   /** The frame has room for the menu beside the screen. */
   readonly isPinned = signal(false);
+  /** It has found its first place, and moves from now on. */
+  readonly isReady = signal(false);
 
   protected readonly sharedTK = SharedTermsTK;
   protected readonly shellTK = ShellTK;
