@@ -168,12 +168,12 @@ describe('kn-search-result', () => {
     listen();
     await field().click();
     await press('ma');
-    await expect.poll(() => searches).toEqual(['', 'ma']);
+    await expect.poll(() => searches.at(-1)).toBe('ma');
     bind({ options: trades });
     await expect.poll(rows).toEqual(['Mason', 'Joiner']);
     await press('{Enter}');
     await expect.element(field()).toHaveValue('');
-    expect([reported, searches]).toEqual([[mason], ['', 'ma', '']]);
+    expect([reported, searches.at(-1)]).toEqual([[mason], '']);
   });
 
   it('is left with a pick where the page wants that', async () => {
@@ -201,6 +201,21 @@ describe('kn-chips', () => {
     await field().click();
     await expect.poll(rows).toEqual(['Mason']);
     expect(reported).toEqual([both.slice(0, 1), both, both.slice(1)]);
+  });
+
+  it('searches anew after a pick, instead of offering the rest of the last search', async () => {
+    const { searches, listen, bind } = await open(Chips);
+    listen();
+    await field().click();
+    await press('mason');
+    await expect.poll(() => searches.at(-1)).toBe('mason');
+    bind({ options: [mason] });
+    await expect.poll(rows).toEqual(['Mason']);
+    await press('{Enter}');
+    await expect.poll(() => searches.at(-1)).toBeUndefined();
+    expect(rows()).toEqual([]);
+    bind({ options: trades });
+    await expect.poll(rows).toEqual(['Joiner']);
   });
 
   it('names a stored value once its option is known, and from then on', async () => {

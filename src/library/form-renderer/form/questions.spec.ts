@@ -61,6 +61,12 @@ describe('A question', () => {
     await page.getByLabelText('Size').fill(' LAR');
     await page.getByRole('option', { name: 'Large' }).click();
     expect(host.record()['size']).toEqual(['l']);
+    // The rest is offered at each visit, also when nothing was typed.
+    for (const _ of [1, 2, 3]) {
+      await userEvent.tab();
+      await page.getByLabelText('Size').click();
+      await expect.element(page.getByRole('option', { name: 'Small' })).toBeVisible();
+    }
   });
 
   it('whose answer can be scanned takes the text of a barcode as typed', async () => {

@@ -24,8 +24,8 @@ export class MultiChoiceInput extends FieldInput {
     return isFilledDown ? Math.ceil(options.length / columnCount) : undefined;
   });
 
-  /** Typed into the chips. */
-  protected readonly text = signal<string | undefined>(undefined);
+  /** Typed into the chips, which await new options each time that they ask, also for the same text. */
+  protected readonly text = signal<string | undefined>(undefined, { equal: () => false });
   protected readonly found = computed(() => {
     const text = this.text()?.trim().toLowerCase() ?? '';
     return this.field.options.filter(({ name }) => name?.toLowerCase().includes(text));

@@ -97,6 +97,8 @@ export class Chips extends SearchLike<Items> {
   protected pick(option: unknown): void {
     this.clearText();
     this.choose([...this.items(), this.toItem(option)]);
+    // What was found for the typed text says nothing about the empty one.
+    if (this.focused()) this.entered();
   }
 
   protected remove(index: number): void {
