@@ -23,8 +23,6 @@ class TestHost {
   }
 }
 
-const known = picture();
-
 function picture(): string {
   const svg = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>';
   return URL.createObjectURL(new Blob([svg], { type: 'image/svg+xml' }));
@@ -34,10 +32,16 @@ it.each([
   ['without images', []],
   ['after pictures far down the page', [picture(), picture()]],
   ['after an image that fails', ['/missing.png']],
-  ['with a picture that was there before', [known]],
 ])('tells once that images are loaded, %s', async (_, sources) => {
-  await Object.assign(new Image(), { src: known }).decode();
   const { componentInstance: host } = TestBed.createComponent(TestHost);
   host.sources.set(sources);
+  await expect.poll(() => host.unfinished).toEqual([0]);
+});
+
+it('does not wait for an image that was complete before', async () => {
+  const image = Object.assign(new Image(), { src: picture() });
+  await image.decode();
+  const { componentInstance: host, nativeElement } = TestBed.createComponent(TestHost);
+  nativeElement.querySelector('div').append(image);
   await expect.poll(() => host.unfinished).toEqual([0]);
 });
