@@ -1,4 +1,4 @@
-import { Directive, Input, inject } from '@angular/core';
+import { Directive, Input, computed, inject } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlValueAccessor } from '@library/controls/kn-control-value-accessor';
@@ -8,6 +8,11 @@ import { FieldView } from '@library/form-engine/field-host/field-view';
 @Directive()
 export abstract class FieldInput extends FieldView<KnControl> {
   private input?: KnControlValueAccessor;
+
+  protected readonly isDisabled = computed(() => {
+    this.control.revision();
+    return this.control.disabled;
+  });
 
   override get content(): unknown {
     return super.content;
@@ -24,6 +29,12 @@ export abstract class FieldInput extends FieldView<KnControl> {
     // Writing nothing would still check the whole form.
     if (this.content != null) input.value = this.content;
     input.valueChange?.subscribe((value) => this.contentChange?.emit(value));
+  }
+
+  /** What was scanned counts as typed. */
+  protected answer(value: unknown): void {
+    this.control.markAsDirty();
+    this.control.setValue(value);
   }
 }
 

@@ -1,4 +1,4 @@
-import { Component, computed } from '@angular/core';
+import { Component } from '@angular/core';
 import { FieldType } from '@sdk';
 import { BarcodeScanner } from '@library/inputs/barcode-scanner/barcode-scanner';
 import { Cost } from '@library/inputs/cost/cost';
@@ -48,14 +48,4 @@ import { LabelNotes } from '../label-notes';
 })
 export class FieldValueInput extends FieldInput {
   protected readonly types = FieldType;
-  protected readonly isDisabled = computed(() => {
-    this.control.revision();
-    return this.control.disabled;
-  });
-
-  /** A scanned text counts as typed. */
-  protected answer(text: string): void {
-    this.control.markAsDirty();
-    this.control.setValue(text);
-  }
 }

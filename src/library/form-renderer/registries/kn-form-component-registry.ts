@@ -20,6 +20,7 @@ import { FieldValueInput } from '../field-value-input/field-value-input';
 import { FileListInput } from '../file-list-input/file-list-input';
 import { ImageListInput } from '../file-list-input/image-list-input';
 import { HierarchyUnitInput } from '../hierarchy-unit-input/hierarchy-unit-input';
+import { LookupInput } from '../lookup-input/lookup-input';
 import { MultiChoiceInput } from '../multi-choice-input/multi-choice-input';
 import { RepeatGroup } from '../repeat/repeat-group/repeat-group';
 
@@ -38,11 +39,11 @@ const components: Partial<Record<FieldType, Type<unknown>>> = {
   [FieldType.Bool]: BoolInput,
   [FieldType.Choice]: ChoiceInput,
   [FieldType.MultiChoice]: MultiChoiceInput,
+  [FieldType.Lookup]: LookupInput,
   [FieldType.Hierarchy]: HierarchyUnitInput,
   [FieldType.ImageList]: ImageListInput,
   [FieldType.FileList]: FileListInput,
   // Their inputs are still to be built.
-  [FieldType.Lookup]: undefined,
   [FieldType.Address]: undefined,
   [FieldType.GeoLocation]: undefined,
   [FieldType.Link]: undefined,

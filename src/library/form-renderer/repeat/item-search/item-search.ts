@@ -1,17 +1,15 @@
 import { Component, booleanAttribute, inject, input, output, signal } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DataSeed, isDataSeed } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { LatestTask } from '@library/foundation/latest-task';
-import { ModalService } from '@library/foundation/modal/modal.service';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { FormFieldService } from '@library/form-engine/behaviours/form-field-service';
 import { FormSettings } from '@library/form-engine/form/form-settings';
 import { Scope } from '@library/form-engine/scope/scope';
 import { BarcodeScanner } from '@library/inputs/barcode-scanner/barcode-scanner';
 import { SearchResult } from '@library/inputs/search-result/search-result';
-import { DataSeedsModal, DataSeedsModalData } from '../../data-seeds-modal/data-seeds-modal';
+import { SeedChooser } from '../../data-seeds-modal/seed-chooser';
 
 /** Finds records of which items are made. */
 @Component({
@@ -44,8 +42,7 @@ export class ItemSearch {
   readonly picked = output<DataSeed>();
 
   private readonly rules = inject(FormFieldService);
-  private readonly modals = inject(ModalService);
-  private readonly translate = inject(TranslateService);
+  private readonly chooser = inject(SeedChooser);
   private readonly searches = new LatestTask();
   private text = '';
 
@@ -70,14 +67,8 @@ export class ItemSearch {
 
   protected async scan(code: string): Promise<void> {
     const found = this.withoutDuplicates(await this.rules.findAllBy(code, this.context));
-    const seed = found.length > 1 ? await this.choose(found) : found[0];
+    const seed = await this.chooser.choose(found, this.field());
     if (seed) this.picked.emit(seed);
-  }
-
-  private choose(dataSeeds: DataSeed[]): Promise<DataSeed | undefined> {
-    const label = this.translate.instant(SharedTermsTK.ActionSelect);
-    const data: DataSeedsModalData = { label, dataSeeds, field: this.field() };
-    return this.modals.openMedium(DataSeedsModal, data);
   }
 
   private get context(): object {

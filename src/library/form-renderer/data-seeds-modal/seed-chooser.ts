@@ -1,0 +1,20 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { DataSeed } from '@sdk';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ModalService } from '@library/foundation/modal/modal.service';
+import { RuntimeField } from '@library/data/runtime-definition';
+import { DataSeedsModal, DataSeedsModalData } from './data-seeds-modal';
+
+/** Asks which record is meant where a barcode has found several. */
+@Service()
+export class SeedChooser {
+  private readonly modals = inject(ModalService);
+  private readonly translate = inject(TranslateService);
+
+  async choose(dataSeeds: DataSeed[], field: RuntimeField): Promise<DataSeed | undefined> {
+    if (dataSeeds.length < 2) return dataSeeds[0];
+    const label = this.translate.instant(SharedTermsTK.ActionSelect);
+    return this.modals.openMedium(DataSeedsModal, { label, dataSeeds, field } satisfies DataSeedsModalData);
+  }
+}

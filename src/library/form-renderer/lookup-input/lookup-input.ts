@@ -1,0 +1,69 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { DataSeed, isDataSeed } from '@sdk';
+import { LatestTask } from '@library/foundation/latest-task';
+import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';
+import { FormFieldService } from '@library/form-engine/behaviours/form-field-service';
+import { FormSettings } from '@library/form-engine/form/form-settings';
+import { Autocomplete } from '@library/inputs/autocomplete/autocomplete';
+import { BarcodeScanner } from '@library/inputs/barcode-scanner/barcode-scanner';
+import { SeedChooser } from '../data-seeds-modal/seed-chooser';
+import { FieldInput, FieldInputConnection } from '../field-input';
+import { LabelNotes } from '../label-notes';
+
+/** One record of the field's data source, found by typing or by its barcode, and what it says of itself. */
+@Component({
+  selector: 'kn-lookup-input',
+  imports: [Autocomplete, BarcodeScanner, DataSeedMappingsDisplay, FieldInputConnection, LabelNotes],
+  template: `
+    @if (field.sourceConfig) {
+      <kn-autocomplete
+        nameProperty="_display"
+        [knFieldInput]="this"
+        [label]="field.label"
+        [placeholder]="field.placeholder"
+        [minSearchLength]="minSearchLength"
+        [options]="found()"
+        (searchChange)="search($event)"
+      >
+        <kn-label-notes [field]="this" />
+        @if (field.dataCapture?.barcode) {
+          <kn-barcode-scanner actions [disabled]="isDisabled()" (valueChange)="scan($event)" />
+        }
+      </kn-autocomplete>
+      @if (seed(); as seed) {
+        <kn-data-seed-mappings-display [sourceConfig]="field.sourceConfig" [dataSeed]="seed" />
+      }
+    }
+  `,
+  styles: `
+    kn-data-seed-mappings-display:not(:empty) {
+      margin-top: 0.75rem;
+    }
+  `,
+})
+export class LookupInput extends FieldInput {
+  private readonly rules = inject(FormFieldService);
+  private readonly chooser = inject(SeedChooser);
+  private readonly searches = new LatestTask();
+  private text = '';
+
+  protected readonly minSearchLength = inject(FormSettings).dataSourceMinSearchLength ?? 0;
+  protected readonly found = signal<DataSeed[] | undefined>(undefined);
+  protected readonly seed = computed(() => (isDataSeed(this.content) ? this.content : undefined));
+
+  retry(): void {
+    void this.search(this.text);
+  }
+
+  protected async search(text = ''): Promise<void> {
+    this.text = text;
+    // One that is overtaken answers nothing.
+    const found = await this.searches.run(() => this.rules.search(text)).catch(() => null);
+    if (found) this.found.set(found);
+  }
+
+  protected async scan(code: string): Promise<void> {
+    const seed = await this.chooser.choose(await this.rules.findAllBy(code), this.field);
+    if (seed) this.answer(seed);
+  }
+}
