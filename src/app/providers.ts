@@ -12,7 +12,6 @@ import {
   provideRouter,
   withComponentInputBinding,
   withHashLocation,
-  withPreloading,
   withRouterConfig,
 } from '@angular/router';
 import { DataDisplayService } from '@library/data/display/data-display-service';
@@ -40,7 +39,6 @@ import { provideLate } from './late-providers';
 import { contentScreens, routes } from './routes';
 import { BrowserSupportService } from './shell/browser-support-service';
 import { AppRouteReuseStrategy } from './shell/routing/app-route-reuse-strategy';
-import { PreloadForOffline } from './shell/routing/preload-for-offline';
 
 /** Everything that the application binds. Where a token is bound several times, the last binding wins. */
 export function provideApplication(environment: Environment): EnvironmentProviders {
@@ -80,7 +78,6 @@ function provideApp({ useHashUrls }: Environment): EnvironmentProviders {
     provideRouter(
       routes,
       withComponentInputBinding(),
-      withPreloading(PreloadForOffline),
       withRouterConfig({
         canceledNavigationResolution: 'computed',
         // A record's address names its table too: no screen may take the one for the other.

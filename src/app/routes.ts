@@ -113,14 +113,14 @@ const mainRoutes: Routes = [
       import('./shell/offline-forms/offline-forms-list/offline-forms-list').then(
         (file) => file.OfflineFormsList,
       ),
-    data: { titleTranslationKey: VeldraTK.OfflineFormsTitle, worksOffline: true },
+    data: { titleTranslationKey: VeldraTK.OfflineFormsTitle },
   },
   {
     path: `${offlineFormsSegment}/:key`,
     loadComponent: () =>
       import('./shell/offline-forms/offline-form/offline-form').then((file) => file.OfflineForm),
     canDeactivate: [unsavedChangesGuard],
-    data: { titleTranslationKey: VeldraTK.OfflineFormsTitle, worksOffline: true },
+    data: { titleTranslationKey: VeldraTK.OfflineFormsTitle },
   },
   { path: '', pathMatch: 'full', ...showingContent() },
   {

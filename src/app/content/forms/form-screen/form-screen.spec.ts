@@ -136,6 +136,16 @@ it('stays with a draft, under the address of its record', async () => {
   expect(await bucket().get(id!)).toMatchObject({ text: 'Loose plank', _rev: expect.stringMatching(/^2-/) });
 });
 
+it('starts anew when the user asks for the form again', async () => {
+  await openNew();
+  await text.fill('Loose');
+  await press('Keep');
+  await expect.element(page.getByRole('heading', { name: /Draft/ })).toBeVisible();
+  // The router keeps the screen: the address on which it opened has not changed.
+  await TestBed.inject(Router).navigateByUrl('/n/3/incident-report');
+  await expect.element(text).toHaveValue('');
+});
+
 it('starts a new form with the values of its address', async () => {
   TestBed.inject(ActivatedRoute).snapshot.params = { text: "Ada's plank" };
   await openNew();

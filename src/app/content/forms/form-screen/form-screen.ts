@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import {
   Component,
   DestroyRef,
@@ -40,7 +39,7 @@ import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { ModalService } from '@library/foundation/modal/modal.service';
 import { ToastService } from '@library/foundation/toast/toast.service';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { FormData, PermissionAction, ensureKnRequestError } from '@sdk';
+import { FormData, PermissionAction, ensureKnRequestError, isNotNull } from '@sdk';
 import { Subscription } from 'rxjs';
 import { ShellNavigationService } from '../../navigation/navigation-service';
 import { OfflineFormStatus } from '../../queue/offline-form-info';
@@ -49,6 +48,7 @@ import { ConflictAnswer, ConflictModal } from '../conflict-modal/conflict-modal'
 import { FormSaveResult } from '../form-save-result';
 import { ShellFormService } from '../shell-form-service';
 import { RecordOrigin, findOrigin } from './find-origin';
+import { RecordAddress } from './record-address';
 import { watchRevision } from './watch-revision';
 
 /** One submission: a new one, or one that the platform holds. */
@@ -60,6 +60,7 @@ import { watchRevision } from './watch-revision';
   providers: [
     BreadcrumbsService,
     ShellFormService,
+    RecordAddress,
     KnFormSettings,
     { provide: FormSettings, useExisting: KnFormSettings },
   ],
@@ -84,7 +85,7 @@ export class FormScreen extends EditedData implements OnInit {
   private readonly navigation = inject(ShellNavigationService);
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
-  private readonly location = inject(Location);
+  private readonly address = inject(RecordAddress);
   private readonly modals = inject(ModalService);
   private readonly dialogs = inject(DialogsService);
   private readonly toasts = inject(ToastService);
@@ -101,6 +102,7 @@ export class FormScreen extends EditedData implements OnInit {
   /** What is shown; the form writes the answers into the record. */
   protected readonly form = linkedSignal(this.definition);
   protected readonly record = signal<FormData | undefined>(undefined);
+  protected readonly records = computed(() => [this.record()].filter(isNotNull));
   protected readonly isNew = signal(false);
   protected readonly isDisabled = signal(false);
   protected readonly origin = signal<RecordOrigin | undefined>(undefined);
@@ -125,18 +127,15 @@ export class FormScreen extends EditedData implements OnInit {
       const name = this.isNew() ? this.text(SharedTermsTK.NewLabel) : (this.record()?._seqId ?? this.title());
       this.trail.title = `${name}${this.edited ? ' *' : ''}`;
     });
+    this.address.left.subscribe(() => void this.startAnew());
     this.destroyRef.onDestroy(() => this.watching?.unsubscribe());
   }
 
   ngOnInit(): void {
-    const definition = this.definition();
-    if (!definition.bucket) throw new Error('Missing bucket');
-    this.forms.init(definition.bucket);
-    const stored = this.formData();
-    if (!stored) FormFunctions.amendDefinitionAutofills(definition, this.route.snapshot.params);
-    this.isNew.set(!stored);
-    this.show(stored ?? FormFunctions.amendFormData({}, definition));
-    void findOrigin(this.forms, stored?._parent).then((origin) => this.origin.set(origin));
+    const { bucket } = this.definition();
+    if (!bucket) throw new Error('Missing bucket');
+    this.forms.init(bucket);
+    this.start(this.formData());
   }
 
   protected async save({ data, done, cancel }: FormSubmitEvent): Promise<void> {
@@ -157,6 +156,23 @@ export class FormScreen extends EditedData implements OnInit {
     if (this.edited && !(await this.dialogs.confirmLeaveWithoutSaving())) return;
     this.edited = false;
     this.back();
+  }
+
+  private start(stored?: FormData): void {
+    const definition = this.form();
+    if (!stored) FormFunctions.amendDefinitionAutofills(definition, this.route.snapshot.params);
+    this.isNew.set(!stored);
+    this.show(stored ?? FormFunctions.amendFormData({}, definition));
+    void findOrigin(this.forms, stored?._parent).then((origin) => this.origin.set(origin));
+  }
+
+  private async startAnew(): Promise<void> {
+    if (this.edited && !(await this.dialogs.confirmLeaveWithoutSaving()))
+      return this.nameAddress(this.record()!);
+    const definition = await this.forms.getFormDefinition(this.form().identifier);
+    this.edited = false;
+    this.form.set(definition);
+    this.start();
   }
 
   private show(record: FormData): void {
@@ -246,12 +262,10 @@ export class FormScreen extends EditedData implements OnInit {
       : this.auth.getGrantedInfoWithoutCondition(path, PermissionAction.Add).granted;
   }
 
-  /** A reload finds the record again. The router counts on the state that it has left in the history. */
+  /** A reload finds the record again. */
   private nameAddress({ id }: FormData): void {
-    const tree = this.table
-      ? this.router.createUrlTree(['..', id], { relativeTo: this.route })
-      : this.router.createUrlTree(['/', formDataSegment, this.forms.bucket, id]);
-    this.location.replaceState(tree.toString(), '', this.location.getState());
+    if (this.table) this.address.replace(['..', id], this.route);
+    else this.address.replace(['/', formDataSegment, this.forms.bucket, id]);
   }
 
   private back(): void {
