@@ -50,10 +50,11 @@ export class EntryUpload {
     const files = (await this.database.getFileInfos(id)).filter((file) => text.includes(file.id));
     console.log(`OfflineQueue.upload - FormData has ${files.length} files`);
     let done = 0;
+    this.upload.report({ done, total });
     for (const file of files) {
-      await this.sendFile(id, file, (part) => this.upload.progress.set({ done: done + part, total }));
+      await this.sendFile(id, file, (part) => this.upload.report({ done: done + part, total }));
       done += file.size;
-      this.upload.progress.set({ done, total });
+      this.upload.report({ done, total });
     }
   }
 

@@ -9,6 +9,7 @@ import {
   PublishedContent,
   generateUUID,
 } from '@sdk';
+import { onTestFinished } from 'vitest';
 import { closing, createIncident, createPhoto } from '../testing/incidents';
 import { OwnPlatform } from '../testing/own-platform';
 import { signInAs, startContent } from '../testing/signed-in';
@@ -17,6 +18,7 @@ import { OfflineQueue } from './offline-queue';
 import { OpenForms } from './open-forms';
 import { QueueDatabase } from './queue-database';
 import { RunningUploads } from './running-uploads';
+import { Transfer } from './transfer';
 
 const answers = 'form-data/incidents';
 const files = 'form-data/_files';
@@ -201,6 +203,17 @@ describe('while an upload runs', () => {
     expect(uploads().any).toBe(false);
     expect(await platform.getIncident(incident.id)).toBeUndefined();
     expect(await queue().upload(incident.id)).toMatchObject(incident);
+  });
+
+  it('it is given up when the network swallows it, and no conflict when it arrives all the same', async () => {
+    Transfer.patience = 200;
+    onTestFinished(() => void (Transfer.patience = 30_000));
+    const incident = await queueIncident();
+    await platform.cause(answers, { delay: 1000 });
+    await expect(queue().upload(incident.id)).rejects.toMatchObject({ type: ErrorType.Connection });
+    expect(await isQueued(incident)).toBe(true);
+    expect(await queue().upload(incident.id)).toBeUndefined();
+    expect(await platform.getIncident(incident.id)).toMatchObject({ _rev: revision(1) });
   });
 
   it('a sign-out ends it and leaves everything with its user', async () => {

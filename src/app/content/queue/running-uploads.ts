@@ -1,15 +1,20 @@
 import { Service, inject, signal } from '@angular/core';
 import { Authentication } from '@app/core/session/auth-service';
 import { DOMExceptionAbortErrorName, UploadProgress } from '@sdk';
+import { Transfer } from './transfer';
 
 /** One submission on its way to the platform. */
-export class RunningUpload {
-  readonly progress = signal<UploadProgress>({ done: 0, total: 1 });
-  private readonly controller = new AbortController();
-  readonly signal = this.controller.signal;
+export class RunningUpload extends Transfer {
+  private readonly reported = signal<UploadProgress>({ done: 0, total: 1 });
+  readonly progress = this.reported.asReadonly();
+
+  report(progress: UploadProgress): void {
+    this.reported.set(progress);
+    this.renew();
+  }
 
   cancel(): void {
-    this.controller.abort(new DOMException('Upload aborted', DOMExceptionAbortErrorName));
+    this.abort(new DOMException('Upload aborted', DOMExceptionAbortErrorName));
   }
 }
 
@@ -30,13 +35,15 @@ export class RunningUploads {
     return this.uploads().get(dataId);
   }
 
-  /** Fails at once when the upload is cancelled, also where the work has to go on to its end. */
+  /** Fails at once when the upload is given up, also where the work has to go on to its end. */
   async run<T>(dataId: string, work: (upload: RunningUpload) => Promise<T>): Promise<T> {
     const upload = new RunningUpload();
     this.uploads.update((uploads) => new Map(uploads).set(dataId, upload));
+    upload.renew();
     try {
-      return await Promise.race([work(upload), cancellationOf(upload.signal)]);
+      return await Promise.race([work(upload), endOf(upload.signal)]);
     } finally {
+      upload.end();
       if (this.get(dataId) === upload) {
         this.uploads.update((uploads) => new Map([...uploads].filter(([id]) => id !== dataId)));
       }
@@ -44,6 +51,6 @@ export class RunningUploads {
   }
 }
 
-function cancellationOf(signal: AbortSignal): Promise<never> {
+function endOf(signal: AbortSignal): Promise<never> {
   return new Promise((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)));
 }

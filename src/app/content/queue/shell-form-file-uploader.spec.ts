@@ -1,10 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { Client, FormDataClient, generateUUID } from '@sdk';
+import { onTestFinished } from 'vitest';
 import { createPhoto } from '../testing/incidents';
 import { OwnPlatform } from '../testing/own-platform';
 import { startContent } from '../testing/signed-in';
 import { OfflineQueue } from './offline-queue';
 import { ShellFormFileUploader } from './shell-form-file-uploader';
+import { Transfer } from './transfer';
 
 const files = 'form-data/_files';
 
@@ -44,6 +46,15 @@ it('lets a file wait for its submission without a network, also with one that on
     const second = await createUploader().upload(createPhoto());
     const waiting = [first, second].map(({ id }) => [id, 'Pending']).sort();
     expect(await storedStates()).toEqual(waiting);
+  });
+});
+
+it('does not wait for a network that swallows the file', async () => {
+  Transfer.patience = 200;
+  onTestFinished(() => void (Transfer.patience = 30_000));
+  await platform.failWhile(files, { delay: 2000 }, async () => {
+    const { id } = await createUploader().upload(createPhoto());
+    expect(await storedStates()).toEqual([[id, 'Pending']]);
   });
 });
 

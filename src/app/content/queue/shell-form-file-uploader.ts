@@ -2,6 +2,7 @@ import { FileUploadProgress, FileUploader } from '@library/foundation/forms/file
 import { FormDataClient, generateUUID, isAbortError } from '@sdk';
 import { OfflineQueue } from './offline-queue';
 import { isRefusal } from './refusal';
+import { Transfer } from './transfer';
 
 /** Stores each chosen file in the queue first, and sends it at once when that is possible. */
 export class ShellFormFileUploader implements FileUploader {
@@ -40,17 +41,24 @@ export class ShellFormFileUploader implements FileUploader {
     report: (done: number) => void,
     signal?: AbortSignal,
   ): Promise<string> {
+    const transfer = new Transfer(signal);
+    const onProgress = ({ done }: FileUploadProgress) => {
+      transfer.renew();
+      report(done);
+    };
+    transfer.renew();
     try {
-      const onProgress = ({ done }: FileUploadProgress) => report(done);
-      const stored = await this.client.uploadAttachment(file, { id, signal, onProgress });
+      const stored = await this.client.uploadAttachment(file, { id, signal: transfer.signal, onProgress });
       await this.queue.markAttachmentUploaded(this.dataId, id);
       return stored.id;
     } catch (error) {
       console.warn('Error uploading attachment', error);
-      if (isAbortError(error)) throw error;
+      if (isAbortError(error) && !transfer.isStuck) throw error;
       if (!isRefusal(error)) return id;
       await this.queue.deleteAttachment(this.dataId, id);
       throw error;
+    } finally {
+      transfer.end();
     }
   }
 }
