@@ -104,6 +104,19 @@ export class ShellFormService {
     }
   }
 
+  /** Whether new records may be stored; with one, whether it may be. */
+  canAdd(record?: FormData): boolean {
+    const path = getBucketDocumentsPath(this.config.projectId, this.bucket);
+    return record
+      ? this.auth.getGrantedInfo(path, PermissionAction.Add, record, this.context.get()).granted
+      : this.auth.getGrantedInfoWithoutCondition(path, PermissionAction.Add).granted;
+  }
+
+  canUpdate(record: FormData): boolean {
+    const path = getBucketDocumentPath(this.config.projectId, this.bucket, record.id!);
+    return this.auth.getGrantedInfo(path, PermissionAction.Update, record, this.context.get()).granted;
+  }
+
   /** Stores the submission on the device, then sends it. Every failure is part of the outcome. */
   async save(formData: FormData, definition: RuntimeDefinition): Promise<FormSaveOutcome> {
     let result = FormSaveResult.Failed;

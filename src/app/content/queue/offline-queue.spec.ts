@@ -9,7 +9,6 @@ import {
   PublishedContent,
   generateUUID,
 } from '@sdk';
-import { onTestFinished } from 'vitest';
 import { closing, createIncident, createPhoto } from '../testing/incidents';
 import { OwnPlatform } from '../testing/own-platform';
 import { signInAs, startContent } from '../testing/signed-in';
@@ -206,11 +205,12 @@ describe('while an upload runs', () => {
   });
 
   it('it is given up when the network swallows it, and no conflict when it arrives all the same', async () => {
-    Transfer.patience = 200;
-    onTestFinished(() => void (Transfer.patience = 30_000));
     const incident = await queueIncident();
     await platform.cause(answers, { delay: 1000 });
-    await expect(queue().upload(incident.id)).rejects.toMatchObject({ type: ErrorType.Connection });
+    Transfer.patience = 200;
+    await expect(queue().upload(incident.id))
+      .rejects.toMatchObject({ type: ErrorType.Connection })
+      .finally(() => (Transfer.patience = 30_000));
     expect(await isQueued(incident)).toBe(true);
     expect(await queue().upload(incident.id)).toBeUndefined();
     expect(await platform.getIncident(incident.id)).toMatchObject({ _rev: revision(1) });

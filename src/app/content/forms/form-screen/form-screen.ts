@@ -15,14 +15,11 @@ import {
 } from '@angular/core';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
-import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { DialogsService } from '@app/core/dialogs-service';
 import { EditedData } from '@app/core/edited-data/edited-data';
 import { ErrorService } from '@app/core/errors/error-service';
-import { getBucketDocumentPath, getBucketDocumentsPath } from '@app/core/permissions/resource-paths';
 import { formDataSegment } from '@app/core/route-segments';
-import { Authentication } from '@app/core/session/auth-service';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { DataDisplayList } from '@library/display/list/data-display-list';
 import { TableContainerManager } from '@library/filters-tables/table-container-manager';
@@ -39,7 +36,7 @@ import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { ModalService } from '@library/foundation/modal/modal.service';
 import { ToastService } from '@library/foundation/toast/toast.service';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { FormData, PermissionAction, ensureKnRequestError, isNotNull } from '@sdk';
+import { FormData, ensureKnRequestError, isNotNull } from '@sdk';
 import { Subscription } from 'rxjs';
 import { ShellNavigationService } from '../../navigation/navigation-service';
 import { OfflineFormStatus } from '../../queue/offline-form-info';
@@ -77,8 +74,6 @@ export class FormScreen extends EditedData implements OnInit {
   private readonly settings = inject(FormSettings);
   private readonly trail = inject(BreadcrumbsService);
   private readonly table = inject(TableContainerManager, { optional: true });
-  private readonly projectId = inject(Config).korvane.projectId;
-  private readonly auth = inject(Authentication);
   private readonly context = inject(ContextProvider);
   private readonly errors = inject(ErrorService);
   private readonly errorHandler = inject(ErrorHandler);
@@ -142,7 +137,7 @@ export class FormScreen extends EditedData implements OnInit {
     if (this.isBusy) return;
     this.isBusy = true;
     try {
-      if (this.mayStore(data, true)) await this.store(data, done);
+      if (this.isNew() ? this.forms.canAdd(data) : this.forms.canUpdate(data)) await this.store(data, done);
       else this.toasts.info(this.errors.unauthorizedRequestErrorMessage);
     } catch (error) {
       this.toasts.error(ensureKnRequestError(error, 'Form').message);
@@ -189,7 +184,7 @@ export class FormScreen extends EditedData implements OnInit {
       this.isNew.set(false);
       afterNextRender(() => FormFunctions.scrollToActiveSection(this.element), { injector: this.injector });
     }
-    this.isDisabled.set(!this.mayStore(record));
+    this.isDisabled.set(!(this.isNew() ? this.forms.canAdd() : this.forms.canUpdate(record)));
     this.watching?.unsubscribe();
     if (this.isNew() || this.isDisabled()) return;
     const getRecord = () => (this.isBusy ? undefined : this.record());
@@ -247,19 +242,6 @@ export class FormScreen extends EditedData implements OnInit {
     if (hasRollingVersion) this.form.set(await this.forms.getFormDefinition(identifier));
     this.edited = false;
     this.show(record);
-  }
-
-  /** Stored records are updated, others added. Conditions look at what is to be stored. */
-  private mayStore(record: FormData, isSubmitted = false): boolean {
-    const bucket = this.forms.bucket;
-    if (!this.isNew()) {
-      const path = getBucketDocumentPath(this.projectId, bucket, record.id!);
-      return this.auth.getGrantedInfo(path, PermissionAction.Update, record, this.context.get()).granted;
-    }
-    const path = getBucketDocumentsPath(this.projectId, bucket);
-    return isSubmitted
-      ? this.auth.getGrantedInfo(path, PermissionAction.Add, record, this.context.get()).granted
-      : this.auth.getGrantedInfoWithoutCondition(path, PermissionAction.Add).granted;
   }
 
   /** A reload finds the record again. */
