@@ -4,7 +4,8 @@ import { ScopeManager } from '../scope/scope-manager';
 import { Scenario } from '../testing/scenario';
 import { showFields } from '../testing/scenario-field';
 
-const { Text, Number, Group, Section, Repeat, Choice, MultiChoice, Survey, Lookup, ActionGroup } = FieldType;
+const { Text, Number, Group, Section, Repeat, Choice, MultiChoice, Survey, Lookup, ActionGroup, Step } =
+  FieldType;
 
 const kind: Field = { type: Text, identifier: 'kind' };
 const note: Field = { type: Text, identifier: 'note' };
@@ -263,5 +264,18 @@ describe('A variation', () => {
     expect(form.errorOf('list[0].note')).toBe('Required, please complete');
     await form.answer('list[0].note', 'a');
     expect(await form.take('Close')).toMatchObject({ list: [{ note: 'a' }] });
+  });
+
+  it('takes nothing that was answered in a list or a step', async () => {
+    const step = { type: Step, identifier: 'step', variations, fields: [note] };
+    const list = { type: Repeat, identifier: 'list', variations, fields: [note] };
+    const record = { step: { _lastViewedAt: 'today' } };
+    const form = await Scenario.openSection([kind, step, list], { record });
+    await form.answer('note', 'a');
+    await form.add('list');
+    await form.answer('list[0].note', 'b');
+    await form.answer('kind', 'x');
+    expect([form.labelOf('step'), form.labelOf('list')]).toEqual(['Code', 'Code']);
+    expect(form.record).toMatchObject({ ...record, note: 'a', list: [{ note: 'b' }] });
   });
 });

@@ -158,8 +158,10 @@ export class FormFieldService implements OnDestroy {
     this.fill();
   }
 
+  /** An answer may not fit its new question. What was answered in a list or a step has questions of its own. */
   private runVariations(): void {
-    if (this.variations?.update() && this.host.control?.touched) this.writer.write(null);
+    const { control, field } = this.host;
+    if (this.variations?.update() && control?.touched && !field.fields.length) this.writer.write(null);
   }
 
   private fill(): void {
