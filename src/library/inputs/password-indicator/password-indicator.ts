@@ -1,6 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/kn-control-value-accessor';
-import { DataDisplayList } from '@library/display/list/data-display-list';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PasswordService } from '../password/password-service';
@@ -10,13 +9,12 @@ const highestScore = 4;
 /** How strong a control's password is; the class `hidden` on it leaves no trace. */
 @Component({
   selector: 'kn-password-indicator',
-  imports: [DataDisplayList, TranslatePipe],
+  imports: [TranslatePipe],
   template: `
-    <kn-data-display-list
-      class="columns"
-      role="status"
-      [items]="[{ term: label() || (keys.PasswordStrengthLabel | translate), data: strength()?.label ?? '' }]"
-    />
+    <div class="rating" role="status">
+      <strong>{{ label() || (keys.PasswordStrengthLabel | translate) }}</strong>
+      <span>{{ strength()?.label }}</span>
+    </div>
     @if (strength(); as strength) {
       <div class="bar indicator--{{ strength.score }}" [style.width]="strengthWidth()"></div>
     }
