@@ -96,9 +96,11 @@ describe('kn-media-list', () => {
     transfers['b.jpg'].resolve({ id: '2' });
     await expect.poll(() => host.value()).toEqual([{ name: 'b.jpg', id: '2' }]);
     expect(isBusy(host)).toBe(true);
+    const earlier = host.value();
     transfers['a.jpg'].resolve({ id: '1' });
     await expect.poll(() => host.value()?.map(({ id }) => id)).toEqual(['2', '1']);
     expect(isBusy(host)).toBe(false);
+    expect(earlier).toHaveLength(1);
     // Nobody taps the wrong file because the list has moved.
     expect(names()).toEqual(['a.jpg', 'b.jpg']);
   });
