@@ -1,6 +1,7 @@
-import { FieldType, FormData, isNotNull } from '@sdk';
+import { FieldType, FormData } from '@sdk';
 import { fieldIterator } from '@library/foundation/forms/field-iterator';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
+import { actionAnswers } from '../action-answers';
 
 /**
  * The record with which a form goes on after a save: what the platform leaves out stays. Only answers that an action
@@ -10,17 +11,12 @@ export function mergeSaved(
   live: FormData,
   submitted: FormData,
   saved: FormData | null | undefined,
-  definition: RuntimeDefinition,
+  { fields }: RuntimeDefinition,
 ): FormData {
   const merged: FormData = { ...live, ...(saved ?? submitted) };
-  for (const name of askedByActions(definition)) {
-    if (!(name in submitted)) delete merged[name];
+  for (const { field } of fieldIterator(fields)) {
+    if (field.type !== FieldType.ActionGroup) continue;
+    for (const name of actionAnswers(field)) if (!(name in submitted)) delete merged[name];
   }
   return merged;
-}
-
-function askedByActions({ fields }: RuntimeDefinition): string[] {
-  const groups = [...fieldIterator(fields)].filter(({ field }) => field.type === FieldType.ActionGroup);
-  const asked = groups.flatMap(({ field }) => [...fieldIterator(field.fields)]);
-  return asked.map(({ field }) => field.identifier).filter(isNotNull);
 }
