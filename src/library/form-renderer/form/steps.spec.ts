@@ -98,6 +98,17 @@ describe('The steps of a form', () => {
     await expect.element(heading('Dig')).toBeVisible();
   });
 
+  it('lead back to the one in which something is missing', async () => {
+    await showForm(inSection(work()));
+    for (const next of ['Dig', 'Fill', 'Clean']) {
+      await press('action_next');
+      await expect.element(heading(next)).toBeVisible();
+    }
+    await press('Send');
+    await expect.element(heading('Plan')).toBeVisible();
+    await expect.element(page.getByLabelText('plan')).toHaveFocus();
+  });
+
   it('open where the user left them, and note only what was reached', async () => {
     const at = (minute: number) => ({ _lastViewedAt: `2024-02-29T10:0${minute}:00.000+00:00` });
     const record = { PlanStep: at(2), DigStep: at(1), FillStep: at(0) };

@@ -68,6 +68,7 @@ export class FormStepper extends FieldContainer implements OnInit {
     });
     workflow.transitionRequested.pipe(this.untilDestroyed).subscribe(() => {
       if (this.activeStep) this.completeIfValid(this.activeStep);
+      this.openInvalidStep();
     });
   }
 
@@ -108,6 +109,12 @@ export class FormStepper extends FieldContainer implements OnInit {
     // The list marks what was picked; a step that can't be opened yet leaves the user where he is.
     const mark = () => this.activeStep && this.navigation?.setActive(this.activeStep, true);
     afterNextRender(mark, { injector: this.injector });
+  }
+
+  /** What holds up an action may stand in a step that is out of sight. */
+  private openInvalidStep(): void {
+    const invalid = this.steps.filter((step) => this.scopeManager.getControl(step)?.invalid);
+    if (invalid.length && !invalid.includes(this.activeStep!)) this.stepper().navigateToByKey(invalid[0]);
   }
 
   private markCompletedSteps(): void {
