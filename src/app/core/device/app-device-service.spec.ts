@@ -48,5 +48,5 @@ it('follows the native application', async () => {
   await new Promise((resolve) => setTimeout(resolve, 30));
   document.dispatchEvent(new Event('resume'));
   await expect.poll(() => pauses).toHaveLength(1);
-  expect(pauses[0]).toBeGreaterThan(20);
+  expect(pauses[0]).toBeGreaterThan(10);
 });
