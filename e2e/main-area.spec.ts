@@ -1,7 +1,10 @@
 import type { Page } from '@playwright/test';
+import type { RunningPlatform } from '../local-platform/platform.ts';
 import { findBarriers } from './barriers.ts';
 import { rememberSignIn } from './earlier-visit.ts';
-import { loginFormScreen, loginScreen } from './screens/sign-in.ts';
+import { findIncidents } from './incidents.ts';
+import { incidentScreen, storedForms } from './screens/forms.ts';
+import { loginFormScreen, loginScreen, selectProjectScreen } from './screens/sign-in.ts';
 import { expect, test } from './test.ts';
 
 const isIn = (page: Page, name: string) =>
@@ -68,6 +71,51 @@ test('an expired session keeps unsaved changes until the user lets them go', asy
   await form.password.fill('veldra-demo-1');
   await form.login.click();
   await expect(workers).toBeVisible();
+});
+
+test.describe('a form in a tab whose session has ended', () => {
+  const title = 'Loose plank';
+
+  async function reportLater(page: Page, platform: RunningPlatform): Promise<void> {
+    expect(findIncidents(platform, title)).toEqual([]);
+    await loginFormScreen(page).signIn('inspector');
+    const stored = storedForms(page);
+    await expect(stored.badge).toBeVisible();
+    await stored.uploadAll();
+    await expect(stored.rows).toHaveText([/Uploaded/]);
+    expect(findIncidents(platform, title)).toMatchObject([{ _createdBy: 'inspector' }]);
+  }
+
+  test('waits on the device for its user, without a question', async ({ page, platform }) => {
+    const form = incidentScreen(page);
+    await form.open();
+    await form.answer(title);
+    platform.state.sessions.expire((await page.evaluate(() => localStorage.getItem('KnToken')))!);
+    await form.report.click();
+    await expect(page.getByText('Form Stored in the queue')).toBeVisible();
+    await expect(loginScreen(page).withUsername).toBeVisible();
+    await reportLater(page, platform);
+  });
+
+  test('never arrives under the name of who has signed in after them', async ({
+    page,
+    context,
+    platform,
+  }) => {
+    const form = incidentScreen(page);
+    await form.open();
+    await form.answer(title);
+    const other = await context.newPage();
+    await other.goto('/');
+    await signOut(other);
+    await loginFormScreen(other).signIn('admin');
+    await expect(selectProjectScreen(other).project).toBeVisible();
+    await form.report.click();
+    // Nothing holds the tab back any longer.
+    await expect(selectProjectScreen(page).project).toBeVisible();
+    await selectProjectScreen(page).logout.click();
+    await reportLater(page, platform);
+  });
 });
 
 for (const language of ['en', 'it', 'ru', 'pt-BR']) {

@@ -12,6 +12,11 @@ export class StoredValue<T> {
     this.current = signal(storage.load<T>(key));
   }
 
+  /** What the device holds now: another tab may have written it. */
+  get shared(): T | null {
+    return this.storage.loadShared(this.key);
+  }
+
   get value(): T | null {
     return this.current();
   }

@@ -117,13 +117,21 @@ export class ShellFormService {
     return this.auth.getGrantedInfo(path, PermissionAction.Update, record, this.context.get()).granted;
   }
 
-  /** Stores the submission on the device, then sends it. Every failure is part of the outcome. */
-  async save(formData: FormData, definition: RuntimeDefinition): Promise<FormSaveOutcome> {
+  /**
+   * Stores the submission on the device, which `onStored` hears of, then sends it. Every failure is part of the
+   * outcome.
+   */
+  async save(
+    formData: FormData,
+    definition: RuntimeDefinition,
+    onStored?: () => void,
+  ): Promise<FormSaveOutcome> {
     let result = FormSaveResult.Failed;
     try {
       this.getTarget();
       await this.queue.save(formData, definition, { skipNotify: true });
       result = FormSaveResult.Queued;
+      onStored?.();
       const data = await this.queue.upload(formData.id!);
       if (!data) throw new Error('Save failed');
       // An earlier try may have left it in the queue.

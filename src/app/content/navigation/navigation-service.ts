@@ -98,6 +98,8 @@ export class ShellNavigationService {
 
   /** Home from a page that a link from elsewhere has opened: a step back would leave the application. */
   back(force = false): void {
+    // A sign-out is leading away already.
+    if (!this.auth.userInfo) return;
     const isFirstPage = (this.location.getState() as PageState | null)?.ɵrouterPageId === 0;
     if (!this.previous || isFirstPage || (force && this.current)) void this.router.navigate(['/']);
     else this.location.back();

@@ -233,6 +233,20 @@ describe('while an upload runs', () => {
   });
 });
 
+it('keeps a submission for its user, also when the session has expired or another tab has taken it over', async () => {
+  const incident = await queueIncident();
+  const { token } = TestBed.inject(Client);
+  TestBed.inject(Client).token = null;
+  expect(await isQueued(incident)).toBe(true);
+  TestBed.inject(Client).token = token;
+
+  const user = localStorage.getItem('KnUser')!;
+  localStorage.setItem('KnUser', JSON.stringify({ id: 'of-the-other-tab' }));
+  await expect(queue().upload(incident.id)).rejects.toThrow('another tab');
+  localStorage.setItem('KnUser', user);
+  expect(await queue().upload(incident.id)).toMatchObject(incident);
+});
+
 it('deletes a submission with its files, and the files of forms that nobody submitted', async () => {
   const incident = await queueIncident(1);
   const isStored = async (id: string) => (await queue().getFileInfos(id)).length > 0;

@@ -121,12 +121,18 @@ export class OfflineQueue {
     if ((await this.database.delete(dataId)) && notify) this.emitDeletion();
   }
 
+  /** Nobody's work may reach the platform under the name of who has signed in after them. */
+  get mayUpload(): boolean {
+    return this.auth.ownsSession;
+  }
+
   /**
    * Sends the submission and takes it out of the queue. Gives the record as the platform stored it, or nothing
    * when it is not queued. `RunningUploads` knows the progress and can cancel.
    */
-  upload(dataId: string): Promise<FormData | undefined> {
+  async upload(dataId: string): Promise<FormData | undefined> {
     const { database } = this;
+    if (!this.mayUpload) throw new KnError('OfflineQueue.upload - another tab has ended the session');
     return this.uploads.run(dataId, (upload) =>
       // Another window may be sending it; it is gone from the queue then.
       this.locks.request(`${database.name}:${dataId}`, async () => {
@@ -152,7 +158,8 @@ export class OfflineQueue {
 
   private buildDbName(): string {
     const { tenant, projectId, preview } = this.config;
-    const user = this.auth.isAuthenticated && this.auth.userInfo?.id;
+    // Also while an expired session leaves no token: what is stored then is the user's all the same.
+    const user = this.auth.userInfo?.id;
     return ['KnOfflineForms', tenant, projectId, preview && 'preview', user].filter(Boolean).join('-');
   }
 }

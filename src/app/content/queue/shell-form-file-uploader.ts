@@ -24,9 +24,10 @@ export class ShellFormFileUploader implements FileUploader {
     await this.queue.saveAttachment(this.dataId, id, file);
     report(0.2 * total);
     signal?.throwIfAborted();
-    const sent = navigator.onLine
-      ? await this.send(file, id, (done) => report(0.2 * total + 0.8 * done), signal)
-      : id;
+    const sent =
+      navigator.onLine && this.queue.mayUpload
+        ? await this.send(file, id, (done) => report(0.2 * total + 0.8 * done), signal)
+        : id;
     return { id: sent, done: total, total };
   }
 

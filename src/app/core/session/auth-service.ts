@@ -84,6 +84,11 @@ export class AuthService {
     return !!this.client.token;
   }
 
+  /** False once another tab has signed out, or in as somebody else: the tabs of a browser share one session. */
+  get ownsSession(): boolean {
+    return this.stored.user.shared?.id === this.userInfo?.id;
+  }
+
   get userInfo(): UserInfo | null {
     return this.stored.user.value;
   }

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, effect, inject } from '@angular/core';
+import { Component, DestroyRef, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterOutlet } from '@angular/router';
 import { OfflineQueue } from '@app/content/queue/offline-queue';
@@ -10,8 +10,7 @@ import { ShellService } from '@app/core/shell/shell-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { Progress } from '@library/foundation/progress/progress';
 import { ThemeProvider } from '@library/foundation/theme/theme-provider';
-import { UserInfo } from '@sdk';
-import { filter, fromEvent } from 'rxjs';
+import { fromEvent } from 'rxjs';
 import { SideDrawer } from '../drawer/side-drawer';
 import { Header } from '../header/header';
 import { Shell } from '../layout/shell';
@@ -65,15 +64,11 @@ export class Main {
     const auth = inject(Authentication);
     const editedData = inject(EditedDataService);
     const window = inject(WindowWrapper);
-    fromEvent<StorageEvent>(window, 'storage')
-      .pipe(
-        filter(({ key, newValue }) => key === 'KnUser' && !isUser(newValue, auth.userInfo?.id)),
-        takeUntilDestroyed(),
-      )
-      // Unsaved changes stay for as long as the platform is not asked for anything.
-      .subscribe(() => editedData.edited || window.location.reload());
+    const isLeftBehind = signal(false);
+    fromEvent(window, 'storage')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => isLeftBehind.set(!auth.ownsSession));
+    // Unsaved changes stay until they are stored or given up.
+    effect(() => isLeftBehind() && !editedData.edited && window.location.reload());
   }
 }
-
-const isUser = (stored: string | null, id: string | undefined) =>
-  !!stored && (JSON.parse(stored) as UserInfo).id === id;

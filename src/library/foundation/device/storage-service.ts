@@ -17,12 +17,16 @@ export class StorageService {
 
   load<T>(key: string): T | null {
     if (!this.seen.has(key)) {
-      const text = this.storage.getItem(key);
-      const value = text && parse(key, text);
+      const value = this.read(key);
       if (!value) return null;
       this.seen.set(key, value.parsed);
     }
     return this.seen.get(key) as T | null;
+  }
+
+  /** Past what is remembered: another tab may have written it. */
+  loadShared<T>(key: string): T | null {
+    return (this.read(key)?.parsed ?? null) as T | null;
   }
 
   loadString(key: string): string | null {
@@ -34,6 +38,11 @@ export class StorageService {
   clear(): void {
     this.storage.clear();
     this.seen.clear();
+  }
+
+  private read(key: string): { parsed: unknown } | undefined {
+    const text = this.storage.getItem(key);
+    return text ? parse(key, text) : undefined;
   }
 
   private write(key: string, value: unknown, toText: (value: unknown) => string): void {

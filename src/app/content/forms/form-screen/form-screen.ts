@@ -194,7 +194,10 @@ export class FormScreen extends EditedData implements OnInit {
   }
 
   private async store(data: FormData, done: FormSubmitEvent['done']): Promise<void> {
-    const { result, data: saved, refusal } = await this.forms.save(data, this.form());
+    // From then on nothing can get lost, and nobody needs to be asked: the session may turn out to have expired.
+    const onStored = () => (this.edited = false);
+    const { result, data: saved, refusal } = await this.forms.save(data, this.form(), onStored);
+    if (result === FormSaveResult.Conflict || refusal) this.edited = !this.destroyRef.destroyed;
     const failure = this.errors.createSaveError('form').message;
     if (result === FormSaveResult.Failed) return this.toasts.error(failure);
     if (result === FormSaveResult.Conflict) return this.resolveConflict(data);
