@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { choose, press } from '../testing/fill-in';
 import { showForm } from '../testing/show-form';
 
-const { Bool, Carousel, Choice, Content, FileList, MultiChoice, Survey } = FieldType;
+const { Bool, Carousel, Choice, Content, FileList, MultiChoice, Repeat, Survey } = FieldType;
 const sizes = [
   { identifier: 's', name: 'Small' },
   { identifier: 'l', name: 'Large' },
@@ -79,21 +79,30 @@ describe('A question', () => {
     expect([host.record()['code'], host.edits]).toEqual(['4006381', [false, true]]);
   });
 
-  it('with files lets nobody act before they have arrived', async () => {
-    let arrive: (file: { id: string }) => void = () => undefined;
-    const upload = () => new Promise<{ id: string }>((resolve) => (arrive = resolve));
-    const field = { type: FileList, identifier: 'plans', label: 'Plans' };
-    const { page: host, fixture } = await showForm([field], { settings: { uploader: { upload } } });
-    const input: HTMLInputElement = fixture.nativeElement.querySelector('input[type=file]');
-    const files = new DataTransfer();
-    files.items.add(new File(['x'], 'plan.pdf'));
-    input.files = files.files;
-    input.dispatchEvent(new Event('change'));
+  describe('with files', () => {
+    const plans = { type: FileList, identifier: 'plans', label: 'Plans' };
     const send = page.getByRole('button', { name: 'Send' });
-    await expect.element(send).toBeDisabled();
-    arrive({ id: 'f1' });
-    await expect.element(send).toBeEnabled();
-    expect(host.record()['plans']).toEqual([{ name: 'plan.pdf', id: 'f1' }]);
+
+    it('lets nobody act before they have arrived', async () => {
+      let arrive: (file: { id: string }) => void = () => undefined;
+      const upload = () => new Promise<{ id: string }>((resolve) => (arrive = resolve));
+      const { page: host } = await showForm([plans], { settings: { uploader: { upload } } });
+      await userEvent.upload(page.getByLabelText('Plans'), new File(['x'], 'plan.pdf'));
+      await expect.element(send).toBeDisabled();
+      arrive({ id: 'f1' });
+      await expect.element(send).toBeEnabled();
+      expect(host.record()['plans']).toEqual([{ name: 'plan.pdf', id: 'f1' }]);
+    });
+
+    it('holds nobody up once it is gone with its item', async () => {
+      const uploader = { upload: () => new Promise<{ id: string }>(() => undefined) };
+      const rooms = { type: Repeat, identifier: 'rooms', label: 'Rooms', itemLabel: 'Room', fields: [plans] };
+      await showForm([rooms], { settings: { uploader }, record: { rooms: [{ _id: 'r' }] } });
+      await userEvent.upload(page.getByLabelText('Plans'), new File(['x'], 'plan.pdf'));
+      await expect.element(send).toBeDisabled();
+      await press('action_remove Room 1');
+      await expect.element(send).toBeEnabled();
+    });
   });
 });
 
