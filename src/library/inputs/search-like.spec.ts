@@ -112,6 +112,15 @@ describe('kn-autocomplete', () => {
     expect(reported).toEqual([joiner]);
   });
 
+  it('keeps the focus when an option is clicked, so that Tab goes on from there', async () => {
+    await open(Autocomplete, { options: trades });
+    await field().click();
+    await page.getByRole('option', { name: 'Joiner' }).click();
+    await expect.element(field()).toHaveValue('Joiner');
+    await expect.element(field()).toHaveFocus();
+    expect(rows()).toEqual([]);
+  });
+
   it('offers nothing beside its value until somebody types', async () => {
     const { searches, listen, bind } = await open(Autocomplete, { value: mason });
     listen();

@@ -79,6 +79,7 @@ export interface ListRow {
             [class.disabled]="row.inert"
             [attr.aria-selected]="index === active()"
             [attr.aria-disabled]="row.inert || null"
+            (mousedown)="keepFocus($event)"
             (click)="select(row.option)"
           >
             {{ row.name }}
@@ -128,6 +129,11 @@ export class ListBox {
     const { _notSelectable, _customOption, identifier } = option as ListRow;
     if (!_notSelectable) this.runtime.close(_customOption ? identifier : option);
   };
+
+  /** Tab goes on from the text field. A finger takes the focus, and the phone's keyboard leaves the page free. */
+  protected keepFocus(event: Event): void {
+    if (matchMedia('(pointer: fine)').matches) event.preventDefault();
+  }
 
   protected press(event: KeyboardEvent): void {
     if (!this.isMeant(event)) return;
