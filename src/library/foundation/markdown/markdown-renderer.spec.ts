@@ -87,6 +87,12 @@ describe('markdownRenderer', () => {
     expect(window).not.toHaveProperty('hacked');
   });
 
+  it('covers nothing beside it', async () => {
+    const host = await show('<a href="https://x.test" style="position: fixed; inset: 0">Hi</a>');
+    const { left, bottom } = host.getBoundingClientRect();
+    expect(document.elementFromPoint(left + 9, bottom + 9)?.closest('a')).toBeFalsy();
+  });
+
   it('sanitises also without a provider', async () => {
     const warn = vi.spyOn(console, 'warn').mockReturnValue();
     TestBed.overrideProvider(MarkdownProvider, { useValue: null });

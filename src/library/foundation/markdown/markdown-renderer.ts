@@ -3,7 +3,11 @@ import { MarkdownAssetInterpolator } from './markdown-asset-interpolator';
 import { MarkdownProvider } from './markdown-provider';
 
 /** Shows a markdown text in its host. The one place where HTML from data enters the page. */
-@Directive({ selector: '[markdownRenderer]', host: { class: 'markdown' } })
+@Directive({
+  selector: '[markdownRenderer]',
+  // Whatever styles the text brings along, it covers nothing outside its host.
+  host: { class: 'markdown', style: 'contain: paint; overflow-clip-margin: 0.25rem' },
+})
 export class MarkdownRenderer {
   readonly markdownRenderer = input<string | null>();
 
