@@ -67,6 +67,7 @@ export const exhibits: Routes = [
     path: 'hierarchy',
     loadComponent: () => import('./exhibits/hierarchy').then((file) => file.HierarchyExhibit),
   },
+  { path: 'places', loadComponent: () => import('./exhibits/places').then((file) => file.PlacesExhibit) },
   { path: 'dates', loadComponent: () => import('./exhibits/dates').then((file) => file.DatesExhibit) },
   { path: 'display', loadComponent: () => import('./exhibits/display').then((file) => file.DisplayExhibit) },
   { path: 'shell', loadComponent: () => import('./exhibits/shell').then((file) => file.ShellExhibit) },

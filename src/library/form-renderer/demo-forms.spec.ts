@@ -140,6 +140,7 @@ it('A form of every kind of field is kept, sent, and opened again', async () => 
 
   form = await open('every-field', record);
   await choose('Boots', 'Medium');
+  await write('address_input_field_city_label', 'Oslo');
   for (const page of ['2', '3', '4']) await press(page);
   await press('Add a tool');
   await write('Tool', 'Saw');
@@ -154,6 +155,7 @@ it('A form of every kind of field is kept, sent, and opened again', async () => 
   expect(record).toMatchObject({
     text: 'one',
     surveyBoots: 'm',
+    address: { city: 'Oslo' },
     toolForms: [{ toolName: 'Saw' }],
     plan: 'Dig',
   });

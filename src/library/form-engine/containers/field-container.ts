@@ -14,12 +14,12 @@ export abstract class FieldContainer<
   Control extends LinkedControl = KnControlGroup,
 > extends FieldView<Control> {
   protected readonly formService = inject(FormService);
-  protected readonly isSummary = this.formService.style === FormStyle.Summary;
+  readonly isSummary = this.formService.style === FormStyle.Summary;
 
-  protected readonly isDisabled = computed(() => {
+  readonly isDisabled = computed(() => {
     this.control.revision();
     return this.control.disabled;
   });
 
-  protected readonly hasError = computed(() => this.control.submitted && this.control.invalid);
+  readonly hasError = computed(() => this.control.submitted && this.control.invalid);
 }

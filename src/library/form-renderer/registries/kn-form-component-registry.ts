@@ -13,12 +13,14 @@ import { FormStepper } from '@library/form-engine/containers/form-stepper/form-s
 import { Section } from '@library/form-engine/containers/section/section';
 import { Separator } from '@library/form-engine/containers/separator/separator';
 import { Survey } from '@library/form-engine/containers/survey/survey';
+import { AddressInput } from '../address-input/address-input';
 import { BoolInput } from '../bool-input/bool-input';
 import { ChoiceInput } from '../choice-input/choice-input';
 import { ContentInput } from '../content-input/content-input';
 import { FieldValueInput } from '../field-value-input/field-value-input';
 import { FileListInput } from '../file-list-input/file-list-input';
 import { ImageListInput } from '../file-list-input/image-list-input';
+import { GeoLocationInput } from '../geo-location-input/geo-location-input';
 import { HierarchyUnitInput } from '../hierarchy-unit-input/hierarchy-unit-input';
 import { LookupInput } from '../lookup-input/lookup-input';
 import { MultiChoiceInput } from '../multi-choice-input/multi-choice-input';
@@ -40,12 +42,12 @@ const components: Partial<Record<FieldType, Type<unknown>>> = {
   [FieldType.Choice]: ChoiceInput,
   [FieldType.MultiChoice]: MultiChoiceInput,
   [FieldType.Lookup]: LookupInput,
+  [FieldType.Address]: AddressInput,
+  [FieldType.GeoLocation]: GeoLocationInput,
   [FieldType.Hierarchy]: HierarchyUnitInput,
   [FieldType.ImageList]: ImageListInput,
   [FieldType.FileList]: FileListInput,
   // Their inputs are still to be built.
-  [FieldType.Address]: undefined,
-  [FieldType.GeoLocation]: undefined,
   [FieldType.Link]: undefined,
 };
 

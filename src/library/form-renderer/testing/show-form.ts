@@ -1,10 +1,13 @@
 import { Component, InjectionToken, Provider, inject, signal, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
+import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { Definition, Field, FieldType, FormData } from '@sdk';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { lazyMarkdownProvider } from '@library/foundation/markdown/lazy-markdown-provider';
+import { DefaultLocationProvider } from '@library/foundation/location/default-location-provider';
+import { LocationProvider } from '@library/foundation/location/location-provider';
 import { MarkdownProvider } from '@library/foundation/markdown/markdown-provider';
 import { ModalContainer } from '@library/foundation/modal/modal-container/modal-container';
 import { DataDisplayService } from '@library/data/display/data-display-service';
@@ -71,6 +74,10 @@ export async function showForm(form: Definition | Field[], options: FormPageOpti
       { provide: ContextProvider, useValue: { get: () => ({ user }) } },
       { provide: FormSettings, useValue: options.settings ?? {} },
       { provide: MarkdownProvider, useFactory: lazyMarkdownProvider },
+      {
+        provide: LocationProvider,
+        useFactory: () => new DefaultLocationProvider(inject(TranslateService), inject(WindowWrapper)),
+      },
       { provide: DataDisplayService, useExisting: KnDataDisplayService },
       ...(options.providers ?? []),
     ],

@@ -1,0 +1,65 @@
+import { Field, FieldType } from '@sdk';
+import { provideDrawnMaps } from '@library/foundation/location/testing/drawn-maps';
+import { page, userEvent } from 'vitest/browser';
+import { InputTK } from '../dictionary';
+import { press } from '../testing/fill-in';
+import { showForm } from '../testing/show-form';
+
+const lines = ['address1', 'address2', 'city'];
+const address = (more: Partial<Field> = {}): Field => ({
+  type: FieldType.Address,
+  identifier: 'address',
+  label: 'Address',
+  visibleFields: lines,
+  ...more,
+});
+const [line1, line2, city] = ['line_one', 'line_two', 'city'].map((name) =>
+  page.getByLabelText(`address_input_field_${name}_label`),
+);
+
+async function show(field: Field, stored?: object) {
+  const options = { record: { address: stored }, providers: [provideDrawnMaps()] };
+  const { page: host } = await showForm([field], options);
+  return { host, answer: () => host.record()['address'] };
+}
+
+it('gathers the lines, without blank ones', async () => {
+  const { answer } = await show(address(), { venue: 'Hall 3', formattedAddress: 'Oslo', city: 'Oslo' });
+  await line1.fill('5 Quay');
+  expect(answer()).toEqual({ venue: 'Hall 3', address1: '5 Quay', city: 'Oslo' });
+  await line1.fill(' ');
+  await userEvent.clear(city);
+  expect(answer()).toBeUndefined();
+});
+
+it('keeps lines that can only be read beside those that are edited', async () => {
+  const { answer } = await show(address({ readOnlyFields: ['city'] }), { city: 'Oslo' });
+  await expect.element(city).toBeDisabled();
+  await line1.fill('5 Quay');
+  expect(answer()).toEqual({ address1: '5 Quay', city: 'Oslo' });
+});
+
+it('fills itself in from a suggestion', async () => {
+  const { answer } = await show(address({ visibleFields: ['autocomplete', ...lines] }), { address2: 'Rear' });
+  await line1.fill('Qu');
+  await page.getByRole('option').click();
+  await expect.poll(answer).toEqual({ address1: '5 North Quay', city: 'Oslo' });
+  await expect.element(line1).toHaveValue('5 North Quay');
+});
+
+it('goes from the lines to the map and back, and loses no line', async () => {
+  const { answer } = await show(address({ visibleFields: [...lines, 'map'] }));
+  await press(InputTK.AddressInputActionUpdateFields);
+  await press(InputTK.AddressInputActionShowLocation);
+  await line2.fill('Rear');
+  await line1.fill('5 Quay');
+  await press(InputTK.AddressInputActionShowLocation);
+  const found = { address1: '5 North Quay', address2: 'Rear', city: 'Oslo', lat: 59.9, lng: 10.7 };
+  await expect.poll(answer).toEqual(found);
+  await press('action_unlock');
+  const map = page.elementLocator(document.querySelector('kn-google-map .frame')!);
+  await map.click({ position: { x: 100, y: 50 } });
+  await city.fill('Bergen');
+  await press(InputTK.AddressInputActionUpdateFields);
+  await expect.poll(answer).toEqual({ ...found, lat: 5, lng: 10, zoom: 3 });
+});

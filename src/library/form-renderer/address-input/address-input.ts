@@ -1,0 +1,144 @@
+import { Component, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import {
+  Address,
+  DataSeed,
+  GeoLocation,
+  ensureError,
+  isAbortError,
+  isAddress,
+  isDictionary,
+  isStringTrimmedNotEmpty,
+} from '@sdk';
+import { ValueChangeListener } from '@library/controls/value-change-listener';
+import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import { Icon } from '@library/foundation/icon/icon';
+import { LatestTask } from '@library/foundation/latest-task';
+import { LocationProviderType } from '@library/foundation/location/location-provider-type';
+import { AddressAutocomplete } from '@library/inputs/address-autocomplete/address-autocomplete';
+import { MapInput } from '@library/inputs/map-input/map-input';
+import { Text } from '@library/inputs/text/text';
+import { InputTK } from '../dictionary';
+import { PartsBox } from '../parts-input/parts-box';
+import { Answers, Part, PartsInput, toPosition } from '../parts-input/parts-input';
+
+const [half, whole] = ['col-1of2', 'col-1of1'];
+/** What tells a place apart from others. */
+const searched = ['address1', 'suburb', 'postcode', 'state', 'country'];
+
+/** An address, line by line. With a maps service it can be searched, marked on a map and taken from the device. */
+@Component({
+  selector: 'kn-address-input',
+  imports: [AddressAutocomplete, Icon, MapInput, PartsBox, Text, TranslatePipe, ValueChangeListener],
+  templateUrl: './address-input.html',
+})
+export class AddressInput extends PartsInput {
+  protected override readonly name = 'AddressComponent';
+  protected override readonly kinds = [
+    { key: 'address1', label: SmartFormsTK.AddressInputFieldLineOneLabel, width: whole },
+    { key: 'address2', label: SmartFormsTK.AddressInputFieldLineTwoLabel, width: whole },
+    { key: 'suburb', label: SmartFormsTK.AddressInputFieldSuburbLabel, width: half },
+    { key: 'city', label: SmartFormsTK.AddressInputFieldCityLabel, width: half },
+    { key: 'state', label: SmartFormsTK.AddressInputFieldStateLabel, width: half },
+    { key: 'postcode', label: SmartFormsTK.AddressInputFieldPostcodeLabel, width: half },
+    { key: 'country', label: SmartFormsTK.AddressInputFieldCountryLabel, width: half },
+    { key: 'map', label: SmartFormsTK.AddressInputFieldMapLabel, width: whole },
+  ];
+  protected readonly inputTK = InputTK;
+  protected readonly hasMaps = this.location.type === LocationProviderType.Google;
+  protected readonly suggestions = signal<DataSeed[] | undefined>(undefined);
+
+  private readonly contextProvider = inject(ContextProvider);
+  private readonly searches = new LatestTask();
+  private readonly geocoding = new LatestTask();
+
+  protected position = () => this.answers()['map'] as GeoLocation | undefined;
+  protected textOf = ({ key }: Part) => this.answers()[key] as string | undefined;
+
+  override clear(): void {
+    this.fill(undefined);
+  }
+
+  protected async search(text = ''): Promise<void> {
+    const found = await this.searches.run(async () => this.location.search?.(text)).catch(() => null);
+    if (found) this.suggestions.set(found);
+  }
+
+  protected pick(suggestion: unknown): void {
+    void this.geocode((suggestion as DataSeed)._display);
+  }
+
+  /** Marks what was typed on the map. The service does not know every line: the others stay. */
+  protected findLocation(): void {
+    const answers = this.answers();
+    const text = searched.map((key) => answers[key]).filter(isStringTrimmedNotEmpty);
+    void this.geocode(text.join(' '), this.toRecord(answers));
+  }
+
+  /** Writes the address of the marker. */
+  protected async findAddress(): Promise<void> {
+    const position = this.position();
+    if (!position) return this.say(InputTK.AddressInputErrorNoMarkerPosition);
+    const found = await this.geocoding
+      .run(async () => this.location.findAddress?.(position))
+      .catch(() => null);
+    if (found) this.fill({ ...this.toRecord(this.answers()), ...found });
+  }
+
+  protected override split(content: unknown): Answers {
+    if (!isDictionary(content)) return {};
+    const { lat, lng, zoom, ...texts } = content;
+    return { ...texts, map: toPosition({ lat, lng, zoom }) };
+  }
+
+  protected override join(answers: Answers): Address | undefined {
+    const { formattedAddress, ...texts } = filledTexts(answers);
+    const isShown = (key: string) => this.parts.some((part) => part.key === key);
+    // Beside what the user edits, the rest would soon be out of date.
+    const isFromDevice = !this.parts.length;
+    const address = {
+      ...(isFromDevice && formattedAddress && { formattedAddress }),
+      ...texts,
+      ...((this.guard || isShown('map')) && (answers['map'] as GeoLocation | undefined)),
+    };
+    const hasText = isFromDevice || Object.keys(texts).some(isShown);
+    return hasText && isAddress(address) ? address : undefined;
+  }
+
+  protected override change(key: string, answer: unknown): void {
+    this.report({ ...this.answers(), [key]: answer });
+  }
+
+  protected override async findDevice(): Promise<Address> {
+    const position = await this.location.locate();
+    return { ...position, ...(await this.location.findAddress?.(position)) };
+  }
+
+  private async geocode(text: string, former?: Address): Promise<void> {
+    const { region = 'AU' } = this.contextProvider.get();
+    try {
+      const found =
+        text && (await this.geocoding.run(async () => this.location.findLocation?.(text, region)));
+      if (found) this.fill({ ...former, ...found });
+    } catch (error) {
+      if (!isAbortError(error)) this.toasts.error(ensureError(error).message);
+      return;
+    }
+    const hasText = this.parts.some((part) => part.key !== 'map' && this.textOf(part));
+    if (!hasText) this.say(InputTK.AddressInputErrorInsufficientDataToLocate);
+  }
+
+  private toRecord(answers: Answers): Address {
+    return { ...filledTexts(answers), ...(answers['map'] as GeoLocation | undefined) };
+  }
+
+  private say(key: string): void {
+    this.toasts.error(this.translate.instant(key));
+  }
+}
+
+const filledTexts = (answers: Answers): Record<string, string> =>
+  Object.fromEntries(Object.entries(answers).filter(isFilled));
+
+const isFilled = (entry: [string, unknown]): entry is [string, string] => isStringTrimmedNotEmpty(entry[1]);

@@ -1,0 +1,98 @@
+import { Field, FieldType } from '@sdk';
+import { LocationProvider } from '@library/foundation/location/location-provider';
+import { LocationProviderType } from '@library/foundation/location/location-provider-type';
+import { provideDrawnMaps } from '@library/foundation/location/testing/drawn-maps';
+import { page, userEvent } from 'vitest/browser';
+import { press } from '../testing/fill-in';
+import { showForm } from '../testing/show-form';
+
+const position = (more: Partial<Field> = {}): Field => ({
+  type: FieldType.GeoLocation,
+  identifier: 'position',
+  label: 'Position',
+  visibleFields: ['map', 'latlng'],
+  ...more,
+});
+
+const here = { lat: 51.5, lng: -0.1, zoom: 15 };
+const device = (locate = async () => here) => ({
+  provide: LocationProvider,
+  useValue: { type: LocationProviderType.Korvane, locate },
+});
+
+const latitude = page.getByLabelText('geo_location_input_field_latitude_label');
+const longitude = page.getByLabelText('geo_location_input_field_longitude_label');
+
+async function show(field: Field, providers = [device()], options = {}) {
+  const { page: host } = await showForm([field], { providers, ...options });
+  return { host, answer: () => host.record()['position'] };
+}
+
+it('takes two coordinates, not one', async () => {
+  const { host, answer } = await show(position());
+  await latitude.fill('51.5');
+  expect(answer()).toBeUndefined();
+  await press('Send');
+  await expect.element(page.getByText('validator_value_required')).toBeVisible();
+  await longitude.fill('-0.1');
+  expect(answer()).toEqual({ lat: 51.5, lng: -0.1 });
+  await userEvent.clear(latitude);
+  expect(answer()).toBeUndefined();
+  await expect.element(longitude).toHaveValue(-0.1);
+  await latitude.fill('7');
+  await press('Send');
+  expect(host.submissions[0].data['position']).toEqual({ lat: 7, lng: -0.1 });
+});
+
+it('takes the position of the device, and keeps what was typed when there is none', async () => {
+  const locate = vi.fn(async () => here);
+  const { answer } = await show(position(), [device(locate)]);
+  await press('action_geolocate');
+  await expect.poll(answer).toEqual(here);
+  await expect.element(latitude).toHaveValue(51.5);
+  locate.mockRejectedValue(new Error('Permission denied'));
+  await press('action_geolocate');
+  await press('action_clear');
+  expect(answer()).toEqual({ lat: 0, lng: 0 });
+});
+
+it('keeps map and coordinates in step', async () => {
+  const { answer } = await show(position(), [provideDrawnMaps() as ReturnType<typeof device>]);
+  await press('action_unlock');
+  const map = page.elementLocator(document.querySelector('kn-google-map .frame')!);
+  await map.click({ position: { x: 100, y: 50 } });
+  await expect.element(latitude).toHaveValue(5);
+  expect(answer()).toEqual({ lat: 5, lng: 10, zoom: 3 });
+  await latitude.fill('6');
+  await expect.element(map).toHaveTextContent('6, 10');
+  expect(answer()).toEqual({ lat: 6, lng: 10, zoom: 3 });
+});
+
+describe('asks the device by itself', () => {
+  it.each<[string, Partial<Field>, object, unknown]>([
+    ['where it should', { autoDetect: true }, {}, here],
+    ['where nothing of it shows', { visibleFields: [] }, {}, here],
+    [
+      'but not for a position that is there',
+      { visibleFields: [] },
+      { record: { position: { lat: 1, lng: 2 } } },
+      { lat: 1, lng: 2 },
+    ],
+    ['but not for a field of others', { visibleFields: [] }, { record: { _state: 'Gone' } }, undefined],
+  ])('%s', async (_, field, options, expected) => {
+    const { answer } = await show(position(field), [device()], options);
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    expect(answer()).toEqual(expected);
+  });
+
+  it('to fill in what the user can’t', async () => {
+    const parts = ['lat', 'lng'];
+    const { host } = await show(position({ requiredFields: parts, readOnlyFields: parts, isRequired: true }));
+    await press('Send');
+    await expect.element(page.getByText('validator_value_required').first()).toBeVisible();
+    await press('action_geolocate');
+    await expect.element(latitude).toHaveValue(51.5);
+    await press('Send');
+    expect(host.submissions[0].data['position']).toEqual(here);
+  });
+});

@@ -1,0 +1,98 @@
+import { Component, DestroyRef, inject } from '@angular/core';
+import { GeoLocation, isDictionary, isNumber } from '@sdk';
+import { ValueChangeListener } from '@library/controls/value-change-listener';
+import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
+import { MapInput } from '@library/inputs/map-input/map-input';
+import { NumberInput } from '@library/inputs/number/number-input';
+import { Answers, Part, PartsInput, toPosition } from '../parts-input/parts-input';
+import { PartsBox } from '../parts-input/parts-box';
+
+/** The map does not follow each key. */
+const pause = 300;
+
+/** A position, by its coordinates, on a map or where the device is. */
+@Component({
+  selector: 'kn-geo-location-input',
+  imports: [MapInput, NumberInput, PartsBox, ValueChangeListener],
+  template: `
+    <kn-parts-box [input]="this">
+      @for (part of parts; track part.key) {
+        @if (part.key === 'map') {
+          <kn-map-input
+            disableClear
+            role="group"
+            [class]="part.width"
+            [attr.aria-label]="part.label"
+            [control]="part.control"
+            [value]="position()"
+            [knValueChange]="part.change"
+          />
+        } @else if (!isSummary || !isDisabled()) {
+          <div [class]="part.width">
+            <kn-number
+              step="0.000001"
+              precision="6"
+              [class]="cssClass"
+              [label]="part.label"
+              [control]="part.control"
+              [value]="coordinate(part)"
+              [knValueChange]="part.change"
+            >
+              {{ isDisabled() ? '' : part.suffix }}
+            </kn-number>
+          </div>
+        }
+      }
+    </kn-parts-box>
+  `,
+})
+export class GeoLocationInput extends PartsInput {
+  protected override readonly name = 'GeoLocationComponent';
+  protected override readonly kinds = [
+    { key: 'lat', label: SmartFormsTK.GeoLocationInputFieldLatitudeLabel, width: 'col-1of2' },
+    { key: 'lng', label: SmartFormsTK.GeoLocationInputFieldLongitudeLabel, width: 'col-1of2' },
+    { key: 'map', label: SmartFormsTK.GeoLocationInputFieldPositionLabel, width: 'col-1of1' },
+  ];
+  private typing?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    super();
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.typing));
+  }
+
+  /** Both coordinates at zero stand for no place. */
+  override clear(): void {
+    this.fill({ lat: 0, lng: 0 });
+  }
+
+  protected position = () => this.answers()['map'] as GeoLocation | undefined;
+  protected coordinate = ({ key }: Part) => this.answers()[key] as number | undefined;
+
+  protected override split(content: unknown): Answers {
+    if (!isDictionary(content)) return {};
+    const { lat, lng } = content;
+    return { lat, lng, map: toPosition(content) };
+  }
+
+  protected override join({ lat, lng, map }: Answers): GeoLocation | undefined {
+    return toPosition({ lat, lng, zoom: (map as GeoLocation | undefined)?.zoom });
+  }
+
+  protected override change(key: string, answer: unknown): void {
+    clearTimeout(this.typing);
+    if (key === 'map') return this.report(this.split(answer));
+    this.report({ ...this.answers(), [key]: answer });
+    this.typing = setTimeout(() => this.answers.update((now) => ({ ...now, map: this.join(now) })), pause);
+  }
+
+  protected override findDevice(): Promise<GeoLocation> {
+    return this.location.locate();
+  }
+
+  /** One coordinate alone is no position. */
+  protected override isMissing(key: string, isRequired: boolean): boolean {
+    const { lat, lng } = this.answers();
+    const isHalf = isNumber(lat) !== isNumber(lng) && key !== 'map';
+    return super.isMissing(key, isRequired || isHalf);
+  }
+}

@@ -1,0 +1,79 @@
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { GeoLocation, ensureError } from '@sdk';
+import { GoogleLocationProvider } from '@library/foundation/location/google-location-provider';
+import { GoogleMapWrapper } from '@library/foundation/location/google-map-wrapper';
+import { LocationProvider } from '@library/foundation/location/location-provider';
+
+/** A map on which a click sets the marker. */
+@Component({
+  selector: 'kn-google-map',
+  template: `
+    <div #frame class="frame"></div>
+    @if (error()) {
+      <p>{{ error() }}</p>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      position: relative;
+      max-width: 640px;
+      margin-inline: auto;
+    }
+
+    .frame {
+      height: 280px;
+    }
+
+    p {
+      position: absolute;
+      inset: 1rem;
+    }
+  `,
+})
+export class GoogleMap {
+  readonly value = input<GeoLocation | null>();
+  readonly valueChange = output<GeoLocation>();
+
+  protected readonly error = signal<string | undefined>(undefined);
+
+  private readonly provider = inject(LocationProvider);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly frame = viewChild.required<ElementRef<HTMLElement>>('frame');
+  private readonly map = signal<GoogleMapWrapper | undefined>(undefined);
+
+  constructor() {
+    afterNextRender(() => this.build());
+    effect(() => this.map()?.setMarker(this.value()));
+  }
+
+  private async build(): Promise<void> {
+    const { provider } = this;
+    if (!(provider instanceof GoogleLocationProvider)) {
+      console.warn('KnGoogleMapComponent - locationProvider is not of type GoogleLocationProvider');
+      return;
+    }
+    try {
+      await provider.ready();
+    } catch (error) {
+      this.error.set(ensureError(error).message);
+      return;
+    }
+    if (this.destroyRef.destroyed) return;
+    const map = new GoogleMapWrapper(provider, this.frame().nativeElement, this.value());
+    const changes = map.markerChange.subscribe((marker) => this.valueChange.emit(marker));
+    this.destroyRef.onDestroy(() => changes.unsubscribe());
+    this.map.set(map);
+  }
+}
