@@ -8,49 +8,52 @@ import { MortalBrowser } from './mortal-browser.ts';
 import { incidentScreen, storedForms } from './screens/forms.ts';
 import { expect, test } from './test.ts';
 
-test('whenever the browser is killed while it saves, no form is lost, halved or stuck', async ({
-  baseURL,
-  platform,
-}) => {
-  test.setTimeout(10 * 60_000);
-  platform.reset();
-  const profile = await mkdtemp(join(tmpdir(), 'profile-'));
-  const open = async () => {
-    const browser = await MortalBrowser.start(profile);
-    const page = await browser.openPage(baseURL!);
-    await rememberSignIn(page, platform.url);
-    return { browser, page };
-  };
+/** Twenty moments between the press of the button and the last answer of the platform, in two halves side by side. */
+for (const first of [0, 10]) {
+  test(`a browser killed from ${first * 20} ms on into saving loses, halves and blocks no form`, async ({
+    baseURL,
+    platform,
+  }) => {
+    test.setTimeout(10 * 60_000);
+    platform.reset();
+    const profile = await mkdtemp(join(tmpdir(), 'profile-'));
+    const open = async () => {
+      const browser = await MortalBrowser.start(profile);
+      const page = await browser.openPage(baseURL!);
+      await rememberSignIn(page, platform.url);
+      return { browser, page };
+    };
 
-  const confirmed: boolean[] = [];
-  for (let round = 0; round < 20; round++) {
+    const confirmed: boolean[] = [];
+    for (let round = first; round < first + 10; round++) {
+      const { browser, page } = await open();
+      const form = incidentScreen(page);
+      await form.open();
+      await form.fill(`Plank ${round}`);
+      const message = page.getByText(/Form (Saved|Stored in the queue)/);
+      const isConfirmed = message.waitFor().then(
+        () => true,
+        () => false,
+      );
+      await form.report.click();
+      await pause(round * 20);
+      await browser.kill();
+      confirmed.push(await isConfirmed);
+    }
+
     const { browser, page } = await open();
-    const form = incidentScreen(page);
-    await form.open();
-    await form.fill(`Plank ${round}`);
-    const message = page.getByText(/Form (Saved|Stored in the queue)/);
-    const isConfirmed = message.waitFor().then(
-      () => true,
-      () => false,
-    );
-    await form.report.click();
-    await pause(round * 20);
+    const stored = storedForms(page);
+    await stored.open();
+    await expect(stored.rows.or(page.getByText('No Results')).first()).toBeVisible();
+    const left = await stored.rows.count();
+    if (left) await stored.uploadAll();
+    await expect(stored.rows).toHaveText(Array(left).fill(/Uploaded/));
     await browser.kill();
-    confirmed.push(await isConfirmed);
-  }
+    await rm(profile, { recursive: true });
 
-  const { browser, page } = await open();
-  const stored = storedForms(page);
-  await stored.open();
-  await expect(stored.rows.or(page.getByText('No Results')).first()).toBeVisible();
-  const left = await stored.rows.count();
-  if (left) await stored.uploadAll();
-  await expect(stored.rows).toHaveText(Array(left).fill(/Uploaded/));
-  await browser.kill();
-  await rm(profile, { recursive: true });
-
-  for (const [round, isConfirmed] of confirmed.entries()) {
-    const title = `Plank ${round}`;
-    if (isConfirmed || findIncidents(platform, title).length) expectWhole(platform, title);
-  }
-});
+    for (const [index, isConfirmed] of confirmed.entries()) {
+      const title = `Plank ${first + index}`;
+      if (isConfirmed || findIncidents(platform, title).length) expectWhole(platform, title);
+    }
+  });
+}
