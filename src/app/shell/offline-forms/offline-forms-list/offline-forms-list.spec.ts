@@ -99,6 +99,22 @@ it('tells each kind of failure once, and keeps what could not be sent', async ()
   expect(await queue().list()).toMatchObject([{ status: 'Conflicted', data: { measures: 'Removed' } }]);
 });
 
+it('knows of an upload that runs when the user comes back', async () => {
+  const { id } = await store('First');
+  await platform.cause(answers, { delay: 1500 });
+  const cancelled = expect(queue().upload(id!)).rejects.toMatchObject({ name: 'AbortError' });
+  TestBed.createComponent(Host);
+  await expect.element(page.getByRole('button', { name: 'First' })).toBeDisabled();
+  await select('First');
+  await expect.element(page.getByText(CommonTK.TableToolbarSelectedRowsLabel)).toBeVisible();
+  await expect
+    .element(page.getByRole('button', { name: SharedTermsTK.ActionUpload }))
+    .not.toBeInTheDocument();
+  await press(SharedTermsTK.ActionCancel);
+  await cancelled;
+  await expect.element(page.getByRole('button', { name: 'First' })).toBeEnabled();
+});
+
 it('deletes after a question', async () => {
   await store('First');
   TestBed.createComponent(Host);
