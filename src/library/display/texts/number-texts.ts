@@ -14,6 +14,9 @@ export function costText({ amount, currency }: CostModelFormat): string {
   return `${currency} ${dollars.has(currency) ? '$' : ''}${numberWithCommas(amount / 100)}`;
 }
 
+/** What stands before an amount that is typed: a dollar sign would mislead for other currencies. */
+export const currencySign = (currency: string) => (dollars.has(currency) ? '$' : currency);
+
 /** With two decimals, cut off and not rounded, or with none. */
 export function numberWithCommas(number: number): string {
   const [whole, fraction] = String(number).split('.');

@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { FieldType } from '@sdk';
+import { currencySign } from '@library/display/texts/number-texts';
 import { BarcodeScanner } from '@library/inputs/barcode-scanner/barcode-scanner';
 import { Cost } from '@library/inputs/cost/cost';
 import { KnDate } from '@library/inputs/date/date';
@@ -48,4 +49,5 @@ import { LabelNotes } from '../label-notes';
 })
 export class FieldValueInput extends FieldInput {
   protected readonly types = FieldType;
+  protected readonly signOf = currencySign;
 }

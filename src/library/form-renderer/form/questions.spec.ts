@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { choose, press } from '../testing/fill-in';
 import { showForm } from '../testing/show-form';
 
-const { Bool, Carousel, Choice, Content, FileList, MultiChoice, Repeat, Survey } = FieldType;
+const { Bool, Carousel, Choice, Content, Cost, FileList, MultiChoice, Repeat, Survey } = FieldType;
 const sizes = [
   { identifier: 's', name: 'Small' },
   { identifier: 'l', name: 'Large' },
@@ -67,6 +67,14 @@ describe('A question', () => {
       await page.getByLabelText('Size').click();
       await expect.element(page.getByRole('option', { name: 'Small' })).toBeVisible();
     }
+  });
+
+  it.each([
+    [undefined, '$'],
+    ['GBP', 'GBP'],
+  ])('about money in %s shows %s before the amount', async (currency, sign) => {
+    await showForm([{ type: Cost, identifier: 'price', label: 'Price', currency }]);
+    await expect.element(page.getByText(sign, { exact: true })).toBeVisible();
   });
 
   it('whose answer can be scanned takes the text of a barcode as typed', async () => {
