@@ -130,7 +130,7 @@ describe('kn-hierarchy-unit', () => {
   it('offers to try again when the units can’t be read', async () => {
     await open(HierarchyUnit);
     const loader = TestBed.inject(HierarchyUnitLoader);
-    vi.spyOn(loader, 'getUnit').mockRejectedValueOnce(new KnRequestError('', ErrorType.Connection));
+    vi.spyOn(loader, 'getUnit').mockRejectedValueOnce(new TypeError('Failed to fetch'));
     vi.spyOn(loader, 'getChildren').mockRejectedValueOnce(new KnRequestError('No', ErrorType.Forbidden));
     await press(ActionAdd);
     await expect.element(page.getByText(CommonTK.HierarchySelectorLoadErrorMessage)).toBeVisible();

@@ -184,9 +184,12 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
   }
 
   private report(error: unknown): void {
-    const { type, message } = ensureKnError(error);
-    const text = type === ErrorType.Forbidden ? this.text(SharedTermsTK.ErrorForbidden) : message;
-    this.error.set(text || this.text(CommonTK.HierarchySelectorLoadErrorMessage));
+    const { type, name, message } = ensureKnError(error);
+    // This is what a request without a network fails with, in words of the browser.
+    const isUnreachable = name === 'TypeError';
+    if (type === ErrorType.Forbidden) this.error.set(this.text(SharedTermsTK.ErrorForbidden));
+    else if (message && !isUnreachable) this.error.set(message);
+    else this.error.set(this.text(CommonTK.HierarchySelectorLoadErrorMessage));
   }
 
   private text(key: string): string {
