@@ -6,17 +6,21 @@ import { showForm } from '../testing/show-form';
 const name = { type: FieldType.Text, identifier: 'name', label: 'Name', isRequired: true };
 const config = { optionalCancelButtonLabel: 'Leave', optionalSubmitButtonLabel: 'Save' };
 
-/** Keeping is always at hand; sending is not. */
+/** Handing over is always at hand; sending and closing are not. */
 const long: Definition = {
   identifier: 'visit',
   fields: [
     {
       type: FieldType.Section,
       label: 'Work',
-      transitions: ['Start', 'Kept'].flatMap((source) => [
-        { source, target: 'Sent', action: 'Send', actionLabel: 'Send' },
-        { source, target: 'Kept', action: 'Keep', actionLabel: 'Keep', hasPersistentVisibility: true },
-      ]),
+      transitions: [
+        { source: 'Start', target: 'Sent', action: 'Send', actionLabel: 'Send' },
+        {
+          ...{ source: 'Start', target: 'Over', action: 'Hand over', actionLabel: 'Hand over' },
+          hasPersistentVisibility: true,
+        },
+        { source: 'Over', target: 'Done', action: 'Close', actionLabel: 'Close' },
+      ],
       fields: Array.from({ length: 30 }, (_, index) => ({
         type: FieldType.Text,
         identifier: `text${index}`,
@@ -56,13 +60,17 @@ describe('The actions of a form', () => {
       .not.toBeInTheDocument();
     await press('action_close');
     expect(host.cancels).toHaveLength(1);
-    await menu().click();
-    await page.getByRole('dialog').getByRole('button', { name: 'Keep' }).click();
-    await expect.poll(() => host.submissions).toHaveLength(1);
-    host.submissions[0].done();
-    await fixture.whenStable();
-    fixture.nativeElement.querySelector('kn-workflow').scrollIntoView();
+    const inputs: HTMLElement[] = [...fixture.nativeElement.querySelectorAll('input')];
+    inputs.at(-1)!.scrollIntoView();
     await expect.element(button('Send')).toBeVisible();
     await expect.element(menu()).not.toBeInTheDocument();
+
+    inputs[0].scrollIntoView();
+    await menu().click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Hand over' }).click();
+    await expect.poll(() => host.submissions).toHaveLength(1);
+    host.submissions[0].done();
+    // The next state has nothing that floats: its actions are there at once.
+    await expect.element(button('Close')).toBeVisible();
   });
 });
