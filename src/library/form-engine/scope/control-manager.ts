@@ -128,6 +128,7 @@ export class ControlManager {
   }
 
   private listRules(field: RuntimeField, validators: readonly FieldValidator[] = field.validators): Rules {
+    if (!this.formService.checkFieldAndParentGranted(field)) return noRules;
     const hasItems: FieldValidator = {
       type: ValidatorType.Expression,
       value: '$self.length >= 1',

@@ -50,6 +50,16 @@ describe('A field without an answer', () => {
     },
   );
 
+  it.each([Text, Repeat])('is not asked for in a group that is not granted: %s', async (type) => {
+    const hidden = {
+      type: Group,
+      visibleTo: 'Doctor',
+      fields: [{ type, identifier: 'name', isRequired: true }],
+    };
+    const form = await Scenario.openSection([hidden], { roles: ['Nurse'] });
+    expect(await form.take('Close')).toBeDefined();
+  });
+
   it('is not asked for in a section that is not granted; a stepper is never asked for', async () => {
     const name = { type: Text, identifier: 'name', isRequired: true };
     const form = await Scenario.open([
