@@ -21,7 +21,7 @@ describe('kn-progress', () => {
       return width === undefined ? undefined : parseFloat(width);
     };
     set(inputs);
-    return { set, after };
+    return { host, set, after };
   }
 
   it('creeps forward while a task runs, fills up when it ends, and hides', () => {
@@ -43,6 +43,14 @@ describe('kn-progress', () => {
     after(100);
     set({ inProgress: true });
     expect(after(3000)).toBeLessThan(100);
+  });
+
+  it('is announced only with a name', () => {
+    const { host, set } = create({ progress: 0.4 });
+    expect(host.ariaHidden).toBe('true');
+    host.ariaLabel = 'Upload';
+    set({ progress: 0.5 });
+    expect([host.ariaHidden, host.ariaValueNow]).toEqual([null, '50']);
   });
 
   it('hides a bar that was set to its end', () => {

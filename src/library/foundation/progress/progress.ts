@@ -1,10 +1,10 @@
-import { Component, DestroyRef, effect, inject, input, signal } from '@angular/core';
+import { Component, DestroyRef, ElementRef, effect, inject, input, signal } from '@angular/core';
 
 const tick = 400;
 
 /**
  * A thin bar that shows how far a task is. Where nobody can tell, it creeps forward, ever slower, and jumps to the
- * end when the task has finished. Its owner names the task (`aria-label`).
+ * end when the task has finished. Its owner names the task (`aria-label`); without a name it is for the eye alone.
  */
 @Component({
   selector: 'kn-progress',
@@ -17,7 +17,7 @@ const tick = 400;
   host: {
     role: 'progressbar',
     '[class.idle]': 'value() === undefined',
-    '[attr.aria-hidden]': 'value() === undefined || null',
+    '[attr.aria-hidden]': 'value() === undefined || !isNamed || null',
     '[attr.aria-valuenow]': 'value() === undefined ? null : round(value()! * 100)',
   },
 })
@@ -29,6 +29,7 @@ export class Progress {
   protected readonly value = signal<number | undefined>(undefined);
   protected readonly round = Math.round;
 
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private ticks?: ReturnType<typeof setInterval>;
   private ending?: ReturnType<typeof setTimeout>;
 
@@ -37,6 +38,10 @@ export class Progress {
     effect(() => this.completed() && this.complete());
     effect(() => this.set(this.progress()));
     inject(DestroyRef).onDestroy(() => this.stop());
+  }
+
+  protected get isNamed(): boolean {
+    return this.host.matches('[aria-label], [aria-labelledby]');
   }
 
   start(value = 0.1): void {
