@@ -1,5 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { Config } from '@app/core/config/app-config';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { ErrorService } from '@app/core/errors/error-service';
 import { Authentication } from '@app/core/session/auth-service';
@@ -19,6 +20,7 @@ import { KnRequestError, isAbortError } from '@sdk';
   selector: 'kv-select-project',
   imports: [Autofocus, Select, TranslatePipe],
   template: `
+    <h1>{{ tenantName }}</h1>
     <form (submit)="$event.preventDefault(); submit()">
       <kn-select
         knAutofocus
@@ -42,6 +44,7 @@ export class SelectProject {
   protected readonly veldraTK = VeldraTK;
   protected readonly project: KnControl;
   protected readonly busy = signal(false);
+  protected readonly tenantName = inject(Config).korvane.tenantSettings?.name;
 
   private readonly access = inject(UserAccessManager);
   private readonly auth = inject(Authentication);

@@ -1,22 +1,24 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
-import { MessageLevel } from '@library/foundation/message-level';
 import { TranslatePipe } from '@ngx-translate/core';
-import { ErrorMessage } from '../error-message/error-message';
 
 /** The home page of a project that publishes none. */
 @Component({
   selector: 'kv-home',
-  imports: [ErrorMessage, TranslatePipe],
+  imports: [TranslatePipe],
   template: `
-    <kh-error-message
-      [level]="level"
-      [title]="keys.ContentNodeHomePageTitle | translate"
-      [message]="keys.ContentNodeHomePageMessage | translate"
-    />
+    <section>
+      @if (platform.projectLogoUrl; as logo) {
+        <img [src]="logo" alt="" />
+      }
+      <h2>{{ keys.ContentNodeHomePageTitle | translate }}</h2>
+      <p>{{ keys.ContentNodeHomePageMessage | translate }}</p>
+    </section>
   `,
+  styleUrl: './home.css',
 })
 export class Home {
   protected readonly keys = ShellTK;
-  protected readonly level = MessageLevel.Info;
+  protected readonly platform = inject(Config).korvane;
 }
