@@ -7,6 +7,8 @@ import { incidentScreen, storedForms } from './screens/forms.ts';
 import { loginFormScreen, loginScreen, selectProjectScreen } from './screens/sign-in.ts';
 import { expect, test } from './test.ts';
 
+const inspection = '/#/form-data/inspections/7a1f2c9e-51f4-4c55-9d0e-0c6f3b1d2b03';
+
 const isIn = (page: Page, name: string) =>
   expect(page.getByRole('banner').getByRole('heading', { name })).toBeVisible();
 
@@ -50,11 +52,28 @@ test('a sign-out in one tab is one in all', async ({ page, context }) => {
   await expect(loginScreen(page).withUsername).toBeVisible();
 });
 
+test('nobody leaves a changed record by mistake', async ({ page }) => {
+  const workers = page.getByLabel('Workers on site');
+  const question = page.getByRole('dialog', { name: 'Leave Without Saving' });
+  const goHome = async () => {
+    await page.getByRole('button', { name: 'Menu' }).click();
+    await page.getByRole('link', { name: 'Harbour Bridge' }).click();
+  };
+  await page.goto(inspection);
+  await workers.fill('13');
+  await goHome();
+  await question.getByRole('button', { name: "Don't leave" }).click();
+  await expect(workers).toHaveValue('13');
+  await goHome();
+  await question.getByRole('button', { name: 'Leave', exact: true }).click();
+  await isIn(page, 'Harbour Bridge');
+});
+
 test('an expired session keeps unsaved changes until the user lets them go', async ({ page, platform }) => {
   const question = page.getByRole('dialog', { name: 'Leave Without Saving' });
   const workers = page.getByLabel('Workers on site');
   await page.clock.install();
-  await page.goto('/#/form-data/inspections/7a1f2c9e-51f4-4c55-9d0e-0c6f3b1d2b03');
+  await page.goto(inspection);
   await workers.fill('13');
   platform.state.sessions.expire((await page.evaluate(() => localStorage.getItem('KnToken')))!);
   // The form asks the platform now and then whether somebody else has changed the record.

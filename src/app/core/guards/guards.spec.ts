@@ -204,7 +204,7 @@ describe('the way into the application', () => {
       TestBed.inject(TranslateService).use('en');
       context().project = { id: 'harbour', name: 'Harbour', primaryLanguage: { code: 'en' } };
       TestBed.inject(Config).flags['translations'] = false;
-      expect(await visit('/')).toBe('/');
+      expect(await visit('/n/5')).toBe('/n/5');
     });
   });
 });

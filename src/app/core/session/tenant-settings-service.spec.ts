@@ -46,6 +46,16 @@ describe('TenantSettingsService', () => {
     expect(platform().tenantSettings?.name).toBe('acme');
   });
 
+  it('stays with the tenant that was chosen last, whichever answers first', async () => {
+    const { promise, resolve: arrive } = Promise.withResolvers<Response>();
+    watchFetch(({ url }) => (url.includes('slow') ? promise : json({ name: 'quick' })));
+    const slow = settings().setTenant('slow');
+    await settings().setTenant('quick');
+    arrive(json({ name: 'slow' }));
+    await slow;
+    expect([platform().tenant, platform().tenantSettings?.name]).toEqual(['quick', 'quick']);
+  });
+
   it('never takes the settings of one tenant for those of another', async () => {
     const arrivals: Record<string, (answer: Response) => void> = {};
     watchFetch(
