@@ -113,7 +113,7 @@ export class PlatformConfig implements ConnectionOptions, ProjectContentOptions 
     return this.context.project?.logo?.url ?? this.korvane.projectLogoUrl;
   }
 
-  /** What belongs to the former tenant must never reach the host of the new one. */
+  /** Nothing of the former tenant, a token above all, must reach the host of the new one. */
   private changeTenant(tenant: string | null): void {
     const former = this.currentTenant();
     if (tenant === former) return;
@@ -122,6 +122,7 @@ export class PlatformConfig implements ConnectionOptions, ProjectContentOptions 
     this.tenantSettings = null;
     this.epoch.advance();
     void clearTokens(this.tokens);
+    if (former) this.context.clear();
   }
 
   private reportMissingProject(): void {

@@ -130,12 +130,14 @@ describe('AuthService', () => {
     });
   });
 
-  it('never sends the tokens of one tenant to another', async () => {
+  it('never takes anything of one tenant to another', async () => {
     startCore({ korvane: { tenant: undefined } });
     const { korvane } = TestBed.inject(Config);
     korvane.tenant = 'default';
     await signIn('inspector');
+    TestBed.inject(StoredContext).project = { id: 'harbour', name: 'Harbour' };
     korvane.tenant = 'other';
+    expect(korvane.projectId).toBe('');
     const { requests } = watchFetch();
     await TestBed.inject(TenantSettingsService).sync();
     expect(requests[0].headers.get('authorization')).toMatch(/^KORVANE /);

@@ -144,6 +144,7 @@ export class AuthService {
       const providerId = await this.authenticate(credentials);
       // What was asked for in the name of somebody else comes too late now.
       this.epoch.advance();
+      this.allowedProjects = [];
       if (!(await this.refreshUser())) {
         throw new DOMException('Another sign-in or a sign-out came first', DOMExceptionAbortErrorName);
       }
