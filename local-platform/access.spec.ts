@@ -42,7 +42,7 @@ test('a refresh replaces both tokens', async () => {
 test('a wrong password is refused in the form of the token endpoint', async () => {
   const { status, body } = await caller.grant('password', { username: 'admin', password: 'guess' });
   assert.equal(status, 400);
-  assert.deepEqual(body, { error: 'invalid_grant', error_description: 'Invalid username or password' });
+  assert.deepEqual(body, { error: 'invalid_grant' });
 });
 
 test('a sign-in with one-time codes opens nothing before the code', async () => {

@@ -29,8 +29,8 @@ type Form = Record<string, string>;
 const grants: Record<string, (call: Call, form: Form) => Session> = {
   password: ({ state }, { username = '', password }) => {
     const user = state.user(username);
-    if (!user?.password || user.password !== password)
-      reject('invalid_grant', 'Invalid username or password');
+    // Who signs in says it in the language of the user.
+    if (!user?.password || user.password !== password) reject('invalid_grant');
     if (!user.isActive) reject('invalid_grant', 'The account is not active');
     return state.sessions.open(user, Boolean(user.mfaSecret));
   },
@@ -57,6 +57,6 @@ const grants: Record<string, (call: Call, form: Form) => Session> = {
   },
 };
 
-function reject(error: string, description: string): never {
-  throw new Refusal(400, description, { error, error_description: description });
+function reject(error: string, description?: string): never {
+  throw new Refusal(400, description ?? error, { error, error_description: description });
 }

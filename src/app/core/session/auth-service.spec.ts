@@ -41,8 +41,8 @@ describe('AuthService', () => {
   });
 
   it('says why the platform refuses', async () => {
-    const refused = auth().login({ username: 'inspector', password: 'wrong' });
-    await expect(refused).rejects.toMatchObject({ message: 'Invalid username or password', code: 400 });
+    const refused = auth().login({ username: 'former', password: 'veldra-demo-1' });
+    await expect(refused).rejects.toMatchObject({ message: 'The account is not active', code: 400 });
     expect(auth().isAuthenticated).toBe(false);
   });
 
