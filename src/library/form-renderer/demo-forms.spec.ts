@@ -2,7 +2,7 @@ import { FormData } from '@sdk';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { answerEvery } from '@library/form-engine/testing/every-answer';
 import { signInTo } from '@library/form-engine/testing/demo-user';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { choose, press, write } from './testing/fill-in';
 import { showForm } from './testing/show-form';
 
@@ -96,11 +96,14 @@ it('An incident is reported with a signature, and its case closed', async () => 
 });
 
 describe('A record that is only looked at stays the same to the last character', () => {
+  /** Also when the user goes from field to field. */
   const expectSame = async (open: Awaited<ReturnType<typeof startWork>>, name: string, record: FormData) => {
     FormFunctions.amendFormData(record, { identifier: name, version: 1 })._openedAt = 'once';
     const before = JSON.stringify(record);
     const { fixture } = await open(name, record);
     await new Promise((resolve) => setTimeout(resolve, 100));
+    do await userEvent.tab();
+    while (document.activeElement !== document.body);
     fixture.destroy();
     expect(JSON.stringify(record)).toBe(before);
   };
