@@ -83,23 +83,23 @@ describe('FormFunctions', () => {
       type,
       fields,
     });
-    const [name, again, count, floor, hidden] = [
+    const [name, again, floor, count, item] = [
       field('name', FieldType.Text),
       field('name', FieldType.Text),
-      field('count', FieldType.Number),
       field('floor', FieldType.Number),
-      field('hidden', FieldType.Text),
+      field('count', FieldType.Number),
+      field('name', FieldType.Text),
     ];
-    const group = field('group', FieldType.Group, [again, count]);
-    const repeat = field('repeat', FieldType.Repeat, [hidden]);
-    const definition = { fields: [field('', FieldType.Section, [name, group, floor, repeat])] };
-    const values = { name: "O'Brien\\\n", count: '-12.5', floor: 'two', hidden: 'x' };
+    const group = field('group', FieldType.Group, [again, floor]);
+    const repeat = field('repeat', FieldType.Repeat, [item]);
+    const definition = { fields: [field('', FieldType.Section, [name, group, count, repeat])] };
+    const values = { name: "O'Brien\\\n", floor: 'two', count: '-12.5' };
     FormFunctions.amendDefinitionAutofills(definition, values);
-    expect([name, again, count, floor, hidden].map((each) => each.autofill)).toEqual([
+    expect([name, again, floor, count, item].map((each) => each.autofill)).toEqual([
       "'O\\'Brien\\\\\\n'",
       "'O\\'Brien\\\\\\n'",
-      '-12.5',
       undefined,
+      '-12.5',
       undefined,
     ]);
   });
