@@ -46,12 +46,12 @@ describe('markdownRenderer', () => {
 
   it('asks for images in the size that suits their container', async () => {
     const host = await show(
-      '!img[Logo](a1b2 "Company logo" width=50% aspectRatio=16x9) and !img(c3 width="300" crop="top left")',
+      '!img[5" pipe](a1b2 "Steel, black" width=50% aspectRatio=16x9) and !img(c3 width="300" crop="top left")',
     );
-    const [logo, plan] = host.querySelectorAll('img');
-    expect([logo.alt, logo.title, logo.src]).toEqual([
-      'Logo',
-      'Company logo',
+    const [pipe, plan] = host.querySelectorAll('img');
+    expect([pipe.alt, pipe.title, pipe.src]).toEqual([
+      '5" pipe',
+      'Steel, black',
       'https://assets.test/a1b2?w=400&h=225',
     ]);
     expect(plan.src).toBe('https://assets.test/c3?w=300&crop=top+left');
