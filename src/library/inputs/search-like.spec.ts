@@ -121,6 +121,25 @@ describe('kn-autocomplete', () => {
     expect(rows()).toEqual([]);
   });
 
+  it('offers nothing that a search finds after the pick', async () => {
+    const { searches, listen, bind } = await open(Autocomplete);
+    listen();
+    await field().click();
+    await press('m');
+    bind({ options: trades });
+    await press('a');
+    await expect.poll(() => searches.at(-1)).toBe('ma');
+    await press('{Enter}');
+    await expect.element(field()).toHaveValue('Mason');
+    bind({ options: [mason] });
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    expect(rows()).toEqual([]);
+    await press('{Backspace}');
+    await expect.poll(() => searches.at(-1)).toBe('Maso');
+    bind({ options: trades });
+    await expect.poll(rows).toEqual(['Mason', 'Joiner']);
+  });
+
   it('offers nothing beside its value until somebody types', async () => {
     const { searches, listen, bind } = await open(Autocomplete, { value: mason });
     listen();

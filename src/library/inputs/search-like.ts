@@ -7,6 +7,7 @@ import {
   TemplateRef,
   afterNextRender,
   booleanAttribute,
+  computed,
   contentChild,
   effect,
   input,
@@ -51,6 +52,8 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
   private readonly field = viewChild.required(NativeControl, { read: ElementRef });
   private readonly progress = viewChild(Progress);
   private readonly latestOptions = signal<readonly unknown[] | null | undefined>(undefined);
+  /** What the list shows of the options. */
+  protected readonly offered = computed(() => this.options);
 
   constructor() {
     super();

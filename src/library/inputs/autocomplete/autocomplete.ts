@@ -1,4 +1,4 @@
-import { Component, effect, input, untracked } from '@angular/core';
+import { Component, computed, effect, input, signal, untracked } from '@angular/core';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { NativeControl } from '@library/controls/native-control';
@@ -22,6 +22,12 @@ export class Autocomplete extends SearchLike<unknown> {
   /** The button that clears the value hands the focus back to the field. */
   readonly focusAfterDelete = input(true);
 
+  private readonly hasPicked = signal(false);
+  /** What a search finds after the pick comes too late: the next Enter would take it for the answer. */
+  protected override readonly offered = computed(() =>
+    this.hasPicked() && this.searches ? null : this.options,
+  );
+
   constructor() {
     super();
     // What was typed and not picked goes when the field is left.
@@ -34,6 +40,7 @@ export class Autocomplete extends SearchLike<unknown> {
 
   override entered(): void {
     if (this.disabled) return;
+    this.hasPicked.set(false);
     this.forgetOptions();
     if (this.value) return;
     this.control.markAsTouched();
@@ -41,6 +48,7 @@ export class Autocomplete extends SearchLike<unknown> {
   }
 
   override typed(text: string): void {
+    this.hasPicked.set(false);
     if (!text && isNotNull(this.control.value)) this.choose(null);
     if (!this.focused()) return;
     this.control.markAsTouched();
@@ -55,6 +63,7 @@ export class Autocomplete extends SearchLike<unknown> {
   }
 
   protected pick(option: unknown): void {
+    this.hasPicked.set(true);
     this.choose(option);
     this.show(option);
   }

@@ -39,7 +39,7 @@ export class Chips extends SearchLike<Items> {
   readonly valueProperty = input<string>();
 
   protected readonly items = computed<Items>(() => this.value ?? []);
-  protected readonly offered = computed(() => {
+  protected override readonly offered = computed(() => {
     const picked = new Set(this.items().map((item) => this.keyOf(item)));
     const isFree = (option: unknown) => !picked.has(this.keyOf(this.toItem(option)));
     return this.allowDuplicates() ? this.options : this.options?.filter(isFree);
