@@ -5,6 +5,7 @@ import { KnControl } from '@library/controls/kn-control';
 import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { Scope } from '../scope/scope';
+import { answerHolders } from './answer-holders';
 import { FieldTypeComponent } from './field-type-component';
 
 const patternUtil = new PatternUtil();
@@ -14,6 +15,8 @@ export class HostedField {
   private readonly isHidden = signal(false);
   private record: Scope = {};
   private value: unknown;
+  /** This one and others that show the same answer. */
+  private holders?: Set<HostedField>;
 
   readonly hiddenChanges = new Subject<boolean>();
 
@@ -52,9 +55,14 @@ export class HostedField {
   }
 
   set scope(scope: Scope | null | undefined) {
+    const { identifier } = this.field;
     this.record = scope ?? {};
     this.component.scope = this.record;
-    if (this.field.identifier) this.content = this.record[this.field.identifier];
+    this.release();
+    if (identifier) {
+      this.content = this.record[identifier];
+      this.holders = answerHolders(this.record, identifier).add(this);
+    }
     // The form's rules count a stored answer, whatever shows it.
     const { control, content } = this;
     if (control instanceof KnControl && content != null) control.setValue(content, { emitEvent: false });
@@ -74,6 +82,14 @@ export class HostedField {
   answer(value: unknown): void {
     if (this.field.identifier) this.record[this.field.identifier] = value;
     this.content = value;
+    this.holders?.forEach((other) => {
+      if (other !== this) other.content = value;
+    });
+  }
+
+  /** No longer follows the answers of others. */
+  release(): void {
+    this.holders?.delete(this);
   }
 
   /** Writes what a rule computed. Whoever calls it has asked whether it may. */

@@ -1,5 +1,6 @@
 import {
   Component,
+  DestroyRef,
   ElementRef,
   Injector,
   OnChanges,
@@ -75,6 +76,10 @@ export class FieldHost implements OnChanges {
   private readonly scopeManager = inject(ScopeManager, { optional: true });
   private readonly formService = inject(FormService, { optional: true });
   private host?: HostedField;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.host?.release());
+  }
 
   /** Missing when the user may not see the field. */
   get hostedField(): HostedField | undefined {

@@ -90,6 +90,7 @@ export class ScenarioField {
   destroy(): void {
     this.children.forEach((child) => child.destroy());
     this.items.forEach((item) => item.destroy());
+    this.host.release();
     this.injector.destroy();
   }
 
