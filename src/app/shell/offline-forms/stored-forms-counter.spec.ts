@@ -15,6 +15,9 @@ it('shows what the queue counts, however many changes a signal stands for', asyn
   const counter = TestBed.inject(StoredFormsCounter);
   const following = counter.follow().subscribe();
   await expect.poll(() => counter.count).toBe(3);
+  const counting = vi.spyOn(queue, 'count').mockRejectedValueOnce(new Error('Disk'));
+  queue.additions.next();
+  await expect.poll(() => counting.mock.calls.length).toBe(1);
   waiting = 0;
   queue.deletions.next();
   await expect.poll(() => counter.count).toBe(0);

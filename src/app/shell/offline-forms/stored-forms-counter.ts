@@ -19,7 +19,8 @@ export class StoredFormsCounter {
   follow(): Observable<number> {
     return merge(this.queue.additions, this.queue.deletions).pipe(
       startWith(undefined),
-      switchMap(() => this.queue.count()),
+      // A count that fails must not be the last one.
+      switchMap(() => this.queue.count().catch(() => this.count)),
       tap((count) => this.shell.reset(counter, count)),
     );
   }
