@@ -15,6 +15,8 @@ export interface QueueSaveOptions {
   status?: OfflineFormStatus;
   /** Keeps the addition to itself. */
   skipNotify?: boolean;
+  /** What the user has changed: another window may have sent it meanwhile, and that is no conflict. */
+  origin?: FormData;
 }
 
 /**
@@ -91,7 +93,7 @@ export class OfflineQueue {
   async save(
     formData: FormData,
     definition: Definition | RuntimeDefinition,
-    { status = OfflineFormStatus.Pending, skipNotify }: QueueSaveOptions = {},
+    { status = OfflineFormStatus.Pending, skipNotify, origin }: QueueSaveOptions = {},
   ): Promise<FormData> {
     const { id, _state: state, _result: result } = formData;
     const form = '_original' in definition ? definition._original : definition;
@@ -109,6 +111,7 @@ export class OfflineQueue {
       status,
       storedAt: new Date(),
       size: 0,
+      ...(origin && { sent: [origin] }),
     };
     // Browsers clear what they were not asked to keep when the disk runs low.
     void navigator.storage?.persist();

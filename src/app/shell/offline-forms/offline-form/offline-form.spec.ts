@@ -7,7 +7,7 @@ import { OwnPlatform } from '@app/content/testing/own-platform';
 import { startContent } from '@app/content/testing/signed-in';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { ToastService } from '@library/foundation/toast/toast.service';
-import { Definition, FieldType, FormData } from '@sdk';
+import { Definition, FieldType, FormData, generateUUID } from '@sdk';
 import { page } from 'vitest/browser';
 import { OfflineForm } from './offline-form';
 
@@ -15,6 +15,7 @@ import { OfflineForm } from './offline-form';
 const note: Definition = {
   identifier: 'note',
   label: 'Note',
+  version: 1,
   bucket: 'incidents',
   fields: [
     {
@@ -23,13 +24,15 @@ const note: Definition = {
         { source: 'Start', target: 'Draft', action: 'Keep', actionLabel: 'Keep' },
         { source: 'Draft', target: 'Sent', action: 'Send', actionLabel: 'Send' },
       ],
-      fields: [{ type: FieldType.Text, identifier: 'text', label: 'Text' }],
+      fields: [{ type: FieldType.Text, identifier: 'title', label: 'Text' }],
     },
   ],
 };
 const draft: FormData = {
   id: 'a',
-  text: 'Plank',
+  title: 'Plank',
+  _definitionIdentifier: 'note',
+  _definitionVersion: 1,
   _state: 'Draft',
   _action: 'Keep',
   _history: [{ state: 'Start', action: 'Keep' }],
@@ -43,7 +46,10 @@ const text = page.getByLabelText('Text');
 const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
 const toast = () => TestBed.inject(ToastService).toasts().at(-1)?.message;
 
-beforeAll(async () => (platform = await OwnPlatform.start()));
+beforeAll(async () => {
+  platform = await OwnPlatform.start();
+  await platform.publish({ forms: [note] });
+});
 beforeEach(async () => {
   vi.spyOn(console, 'log').mockReturnValue();
   await startContent(platform);
@@ -61,7 +67,18 @@ it('changes what is stored', async () => {
   await press('Send');
   await expect.poll(toast).toBe(VeldraTK.OfflineFormFeedbackStoreSuccess);
   expect(left()).toBe(true);
-  expect(await queue().getData('a')).toMatchObject({ text: 'Loose plank', _state: 'Sent' });
+  expect(await queue().getData('a')).toMatchObject({ title: 'Loose plank', _state: 'Sent' });
+});
+
+it('changes also what another window has sent meanwhile, without a conflict', async () => {
+  const id = generateUUID();
+  await queue().save({ ...draft, id }, note);
+  open(id);
+  await text.fill('Loose plank');
+  await queue().upload(id);
+  await press('Send');
+  await expect.poll(left).toBe(true);
+  expect(await queue().upload(id)).toMatchObject({ title: 'Loose plank', _state: 'Sent' });
 });
 
 it('keeps what was typed when it could not be stored', async () => {

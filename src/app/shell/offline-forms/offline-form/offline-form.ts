@@ -25,6 +25,8 @@ import { OfflineFormFileUploader } from '../offline-form-file-uploader';
 interface OpenedForm {
   definition: RuntimeDefinition;
   record: FormData;
+  /** As it was stored: the form writes the answers into the record. */
+  origin: FormData;
   /** It can be looked at, and nothing more. */
   isConflicted: boolean;
 }
@@ -70,7 +72,8 @@ export class OfflineForm extends EditedData {
 
   protected async store({ data, done, cancel }: FormSubmitEvent): Promise<void> {
     try {
-      await this.queue.save(data, this.opened()!.definition);
+      const { definition, origin } = this.opened()!;
+      await this.queue.save(data, definition, { origin });
     } catch (error) {
       // The form stays as it is, or what was typed would be gone with it.
       this.toasts.error(this.errors.createError(this.errors.offlineFormSaveErrorMessage, error).message);
@@ -95,6 +98,7 @@ export class OfflineForm extends EditedData {
       this.opened.set({
         definition: await this.definitions.transform(info.form),
         record: info.refusal ? withoutLastStep(record) : record,
+        origin: structuredClone(record),
         isConflicted: info.status === OfflineFormStatus.Conflicted,
       });
     } catch (error) {
