@@ -1,7 +1,7 @@
 import { FormData, KnRequestError } from '@sdk';
 
 export enum FormSaveResult {
-  /** It was changed elsewhere meanwhile; the queue has let go of it. */
+  /** It was changed elsewhere meanwhile; the queue keeps it until the user has decided. */
   Conflict = 0,
   /** Nothing was stored. */
   Failed = 1,

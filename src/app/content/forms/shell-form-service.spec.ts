@@ -67,12 +67,14 @@ describe('a save', () => {
     expect([await isQueued(incident.id), signals]).toEqual([true, ['added']]);
   });
 
-  it('tells a conflict, and leaves nothing in the queue', async () => {
+  it('tells a conflict, and keeps the form until the user has decided', async () => {
     const { data } = await service.save(createIncident(), definition);
     await service.save({ ...data, ...closing }, definition);
     const late = { ...data!, ...closing, measures: 'Removed' };
     expect(await service.save(late, definition)).toEqual({ result: Conflict });
-    expect([await isQueued(data!.id!), signals.at(-1)]).toEqual([false, 'deleted']);
+    expect(signals.at(-1)).toBe('added');
+    const info = await TestBed.inject(OfflineQueue).getFormInfo(data!.id!);
+    expect(info?.status).toBe('Conflicted');
   });
 
   it('fails when nothing could be stored', async () => {

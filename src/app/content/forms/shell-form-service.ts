@@ -140,13 +140,12 @@ export class ShellFormService {
     } catch (failure) {
       console.warn('ShellFormService.save - error uploading form:', failure);
       if (result === FormSaveResult.Failed) return { result };
+      this.queue.emitAddition();
       const error = ensureKnRequestError(failure);
       if (error.type === ErrorType.Conflict) {
-        console.warn('ShellFormService.save - conflict, form removed from the OfflineQueue');
-        await this.queue.delete(formData.id!);
+        console.warn('ShellFormService.save - conflict, form kept in the OfflineQueue');
         return { result: FormSaveResult.Conflict };
       }
-      this.queue.emitAddition();
       return { result, ...(isRefusal(error) && { refusal: error }) };
     }
   }

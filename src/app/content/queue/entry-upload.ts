@@ -1,5 +1,5 @@
 import { Client, ErrorType, FormData, FormDataClient, KnRequestError, ensureKnRequestError } from '@sdk';
-import { OfflineFileInfo, OfflineFileState, OfflineFormInfo } from './offline-form-info';
+import { OfflineFileInfo, OfflineFileState, OfflineFormInfo, OfflineFormStatus } from './offline-form-info';
 import { QueueDatabase, QueuedData } from './queue-database';
 import { isRefusal } from './refusal';
 import { RunningUpload } from './running-uploads';
@@ -39,9 +39,17 @@ export class EntryUpload {
       await this.sendFiles(info, record);
       return await this.sendRecord(record);
     } catch (error) {
-      if (isRefusal(error)) await this.database.noteRefusal(info.id, ensureKnRequestError(error).message);
+      const { type, message: refusal } = ensureKnRequestError(error);
+      const isConflict = type === ErrorType.Conflict;
+      const answer = isConflict ? { status: OfflineFormStatus.Conflicted } : isRefusal(error) && { refusal };
+      if (answer) await this.note(this.database.noteAnswer(info.id, answer));
       throw error;
     }
+  }
+
+  /** A full disk takes no notes, and only gets room again when the submission may leave. */
+  private async note(writing: Promise<void>): Promise<void> {
+    await writing.catch((error: unknown) => console.warn('OfflineQueue.upload - not noted', error));
   }
 
   /** A file that the user took out of the form again is not sent: the platform may have refused it. */
@@ -78,12 +86,12 @@ export class EntryUpload {
       if (ensureKnRequestError(error).code === 409) return;
       throw error;
     }
-    await this.database.markFileUploaded(dataId, id);
+    await this.note(this.database.markFileUploaded(dataId, id));
     console.log('OfflineQueue.upload - Upload completed!');
   }
 
   private async sendRecord(record: QueuedData): Promise<FormData> {
-    await this.database.noteSending(record);
+    await this.note(this.database.noteSending(record));
     this.upload.signal.throwIfAborted();
     console.log('OfflineQueue.upload save...');
     try {

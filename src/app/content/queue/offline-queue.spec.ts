@@ -158,6 +158,17 @@ describe('when something fails on the way', () => {
     expect(await queue().getData(incident.id)).toEqual(incident);
     expect(await queue().getFileInfos(incident.id)).toEqual([]);
   });
+
+  it('a full disk lets submissions leave, or it would never get room again', async () => {
+    const incident = await queueIncident(2);
+    vi.spyOn(console, 'warn').mockReturnValue();
+    vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+      throw new DOMException('No space left', 'QuotaExceededError');
+    });
+    expect(await queue().upload(incident.id)).toMatchObject(incident);
+    expect(await sizesOf(incident)).toEqual([1000, 1000]);
+    expect(await isQueued(incident)).toBe(false);
+  });
 });
 
 describe('while an upload runs', () => {

@@ -120,10 +120,14 @@ export class QueueDatabase {
     });
   }
 
-  async noteRefusal(dataId: string, refusal: string): Promise<void> {
+  /** Notes how the platform has answered; the submission itself stays as it is. */
+  async noteAnswer(
+    dataId: string,
+    answer: Partial<Pick<OfflineFormInfo, 'refusal' | 'status'>>,
+  ): Promise<void> {
     await this.change(async ({ meta }) => {
       const info: OfflineFormInfo | undefined = await meta.get(dataId);
-      if (info) await meta.put({ ...info, refusal }, dataId);
+      if (info) await meta.put({ ...info, ...answer }, dataId);
     });
   }
 
@@ -133,13 +137,10 @@ export class QueueDatabase {
    */
   async finish(sent: QueuedData, saved: FormData): Promise<void> {
     await this.change(async (stores) => {
-      const { data, meta } = stores;
-      const present: QueuedData | undefined = await data.get(sent.id);
+      const present: QueuedData | undefined = await stores.data.get(sent.id);
       if (!present) return;
       if (isSameSubmission(present, sent)) return deleteForm(stores, sent.id, JSON.stringify(sent));
-      const info: OfflineFormInfo = await meta.get(sent.id);
-      await data.put({ ...present, _rev: saved._rev }, sent.id);
-      await meta.put({ ...info, sent: [] }, sent.id);
+      await stores.data.put({ ...present, _rev: saved._rev }, sent.id);
     });
   }
 

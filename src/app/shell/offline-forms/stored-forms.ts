@@ -110,8 +110,7 @@ export class StoredForms {
     return [...told.values()];
   }
 
-  private async uploadOne(form: QueuedForm): Promise<UploadProblem | undefined> {
-    const { id } = form;
+  private async uploadOne({ id }: QueuedForm): Promise<UploadProblem | undefined> {
     this.note(id);
     try {
       await this.queue.upload(id);
@@ -120,7 +119,7 @@ export class StoredForms {
     } catch (failure) {
       if (isAbortError(failure)) return undefined;
       const { type, code, message: reason } = ensureKnRequestError(failure);
-      if (type === ErrorType.Conflict) return this.keepConflicted(form);
+      if (type === ErrorType.Conflict) return this.markConflicted(id);
       // Without an answer of the platform the browser's own words help nobody.
       const message = code ? reason : this.text(VeldraTK.OfflineFormsErrorUpload);
       this.note(id, message);
@@ -128,10 +127,8 @@ export class StoredForms {
     }
   }
 
-  private async keepConflicted({ id, form }: QueuedForm): Promise<UploadProblem> {
+  private markConflicted(id: string): UploadProblem {
     const status = OfflineFormStatus.Conflicted;
-    const data = await this.queue.getData(id);
-    if (data) await this.queue.save(data, form, { status, skipNotify: true });
     this.queued.update((forms) => forms?.map((other) => (other.id === id ? { ...other, status } : other)));
     return {
       title: this.text(ShellTK.ConflictModalTitle),

@@ -218,25 +218,21 @@ export class FormScreen extends EditedData implements OnInit {
     else this.back();
   }
 
-  /** Somebody else has changed the record. What the user has submitted is kept until the user has decided. */
+  /** Somebody else has changed the record. What the user has submitted is in the queue until the user decides. */
   private async resolveConflict(submitted?: FormData): Promise<void> {
     this.watching?.unsubscribe();
-    if (submitted) await this.keep(submitted);
     if (this.destroyRef.destroyed) return this.toasts.warning(this.text(ShellTK.ConflictModalTitle));
 
     const answer = await this.modals.openMedium<ConflictAnswer>(ConflictModal, undefined, { guard: true });
     if (!answer) return;
     if (answer === 'Save') {
-      if (!submitted) await this.keep(this.record()!);
+      if (!submitted)
+        await this.queue.save(this.record()!, this.form(), { status: OfflineFormStatus.Conflicted });
       this.edited = false;
       return this.back();
     }
     if (submitted) await this.queue.delete(submitted.id!);
     if (answer === 'Discard') await this.reload();
-  }
-
-  private async keep(record: FormData): Promise<void> {
-    await this.queue.save(record, this.form(), { status: OfflineFormStatus.Conflicted });
   }
 
   private async reload(): Promise<void> {
