@@ -135,13 +135,18 @@ describe('AuthService', () => {
     const { korvane } = TestBed.inject(Config);
     korvane.tenant = 'default';
     await signIn('inspector');
-    TestBed.inject(StoredContext).project = { id: 'harbour', name: 'Harbour' };
+    const harbour = { id: 'harbour', name: 'Harbour' };
+    auth().allowedProjects = [harbour];
+    TestBed.inject(StoredContext).project = harbour;
     korvane.tenant = 'other';
     expect(korvane.projectId).toBe('');
     const { requests } = watchFetch();
     await TestBed.inject(TenantSettingsService).sync();
     expect(requests[0].headers.get('authorization')).toMatch(/^KORVANE /);
     expect(auth().isAuthenticated).toBe(false);
+    // Each tenant counts its users anew.
+    await signIn('inspector');
+    expect(auth().allowedProjects).toEqual([]);
   });
 
   it('knows no project before anybody has signed in', () => {
