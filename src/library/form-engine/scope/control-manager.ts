@@ -41,7 +41,11 @@ export class ControlManager {
   buildControls(fields: readonly RuntimeField[]): Record<string, AbstractControl> {
     const controls: Record<string, AbstractControl> = {};
     fields.forEach((field, index) => {
-      controls[field.identifier || `control${index + 1}`] = this.buildControl(field);
+      const position = `control${index + 1}`;
+      const name = field.identifier || position;
+      // The last question of a name has it; those before it are checked as well.
+      if (Object.hasOwn(controls, name)) controls[position] = controls[name];
+      controls[name] = this.buildControl(field);
     });
     // A group is disabled once all its controls are; this one has no host that would disable it.
     if (fields.length) controls['preventDisableBubble'] = new KnControl();

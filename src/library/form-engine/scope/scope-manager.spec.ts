@@ -50,6 +50,14 @@ describe('A field without an answer', () => {
     },
   );
 
+  it('is asked for although another question, which is hidden, has the same name', async () => {
+    const name = { type: Text, identifier: 'name', isRequired: true };
+    const form = await Scenario.openSection([name, { ...name, showIf: 'false' }]);
+    expect(await form.take('Close')).toBeUndefined();
+    await form.answer('name', 'Ann');
+    expect(await form.take('Close')).toMatchObject({ name: 'Ann' });
+  });
+
   it.each([Text, Repeat])('is not asked for in a group that is not granted: %s', async (type) => {
     const hidden = {
       type: Group,
