@@ -85,8 +85,9 @@ describe('kn-signature', () => {
     expect(host.value()).toBeUndefined();
     await sign(canvas, 0.2, 0.5);
     const first = host.value();
-    // The first picture comes back while the next stroke is drawn.
+    // The first picture comes back while the next stroke is drawn: not one moment without ink.
     fixture.detectChanges();
+    expect(canvas.toDataURL()).toBe(first);
     await sign(canvas, 0.6, 0.9);
     await fixture.whenStable();
     const [left, right] = (await ink(host.value()))!;
