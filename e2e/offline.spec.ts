@@ -59,6 +59,14 @@ const keptVersions = (page: Page) =>
     return isSettled && registration?.active?.state === 'activated' ? (await caches.keys()).length : 0;
   });
 
+/** The hosts of everything that the service worker has kept. */
+const keptHosts = (page: Page) =>
+  page.evaluate(async () => {
+    const versions = await Promise.all((await caches.keys()).map((name) => caches.open(name)));
+    const requests = (await Promise.all(versions.map((version) => version.keys()))).flat();
+    return [...new Set(requests.map(({ url }) => new URL(url).origin))];
+  });
+
 test.use({ serviceWorkers: 'allow' });
 test.beforeEach(({ platform }) => platform.reset());
 
@@ -70,6 +78,10 @@ test('without a network the user stands in the project again, and opens what nob
   await rememberSignIn(page, platform.url);
   await page.goto('/');
   await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  // With the worker in charge, what the platform answers stays between it and the user.
+  await page.reload();
+  await expect(page.getByRole('heading', { name: 'Harbour Bridge', level: 1 })).toBeVisible();
+  expect(await keptHosts(page)).toEqual([deployment.url]);
   await disconnect(page, deployment);
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Harbour Bridge', level: 1 })).toBeVisible();
