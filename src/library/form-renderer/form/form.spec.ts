@@ -106,4 +106,15 @@ describe('kn-form', () => {
     expect(host.record()).toMatchObject({ name: 'Ann', hint: 'new', _state: 'Sent' });
     expect(host.record()).not.toHaveProperty('remark');
   });
+
+  it('asks once, however often an action is pressed', async () => {
+    await showForm(asking);
+    const send = page.getByRole('button', { name: 'Send' }).element() as HTMLElement;
+    // A busy device hands out both presses before it draws.
+    send.click();
+    send.click();
+    await expect.element(page.getByLabelText('remark')).toBeVisible();
+    await press('action_cancel');
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  });
 });

@@ -87,6 +87,7 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
   private readonly isEdited = computed(() => !!this.root()?.revision() && this.rootControl.dirty);
   private isDisabled = false;
   private isShown = false;
+  private isAsking = false;
   private token?: string;
   /** The host hands it back when it follows `formDataChange`. */
   private announced?: FormData;
@@ -185,14 +186,20 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
   }
 
   private async onStateChange({ formData, actionGroup }: WorkflowStateChange): Promise<void> {
+    if (this.isAsking) return;
     const record = actionGroup ? await this.ask(actionGroup, formData) : formData;
     if (record) this.store(record);
   }
 
   /** Gives nothing when the user thinks better of it. */
-  private ask(field: RuntimeField, formData: FormData): Promise<FormData | undefined> {
+  private async ask(field: RuntimeField, formData: FormData): Promise<FormData | undefined> {
     const data: ActionGroupModalData = { field, formData, parentScopeManager: this.scopeManager };
-    return this.modals.openLarge(ActionGroupModal, data, undefined, undefined, this.injector);
+    this.isAsking = true;
+    try {
+      return await this.modals.openLarge(ActionGroupModal, data, undefined, undefined, this.injector);
+    } finally {
+      this.isAsking = false;
+    }
   }
 
   private store(data: FormData): void {
