@@ -1,11 +1,14 @@
-import { inputBinding } from '@angular/core';
+import { Component, input, inputBinding } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { OfflineQueue } from '@app/content/queue/offline-queue';
 import { QueueDatabase } from '@app/content/queue/queue-database';
 import { OwnPlatform } from '@app/content/testing/own-platform';
 import { startContent } from '@app/content/testing/signed-in';
+import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ModalContainer } from '@library/foundation/modal/modal-container/modal-container';
 import { ToastService } from '@library/foundation/toast/toast.service';
 import { Definition, FieldType, FormData, generateUUID } from '@sdk';
 import { page } from 'vitest/browser';
@@ -58,8 +61,15 @@ beforeEach(async () => {
   left = () => navigate.mock.calls.length > 0;
 });
 
-const open = (key = 'a') =>
-  TestBed.createComponent(OfflineForm, { bindings: [inputBinding('key', () => key)] });
+@Component({
+  imports: [ModalContainer, OfflineForm],
+  template: '<kv-offline-form [key]="key()" /><kn-modal-container />',
+})
+class Host {
+  readonly key = input.required<string>();
+}
+
+const open = (key = 'a') => TestBed.createComponent(Host, { bindings: [inputBinding('key', () => key)] });
 
 it('changes what is stored', async () => {
   open();
@@ -79,6 +89,40 @@ it('changes also what another window has sent meanwhile, without a conflict', as
   await press('Send');
   await expect.poll(left).toBe(true);
   expect(await queue().upload(id)).toMatchObject({ title: 'Loose plank', _state: 'Sent' });
+});
+
+describe('what another window has changed meanwhile', () => {
+  const stored = () => queue().getData('a');
+
+  beforeEach(async () => {
+    open();
+    await text.fill('Mine');
+    await queue().save({ ...draft, title: 'Theirs' }, note);
+    await press('Send');
+    await expect.element(page.getByText(ShellTK.ConflictModalTitle)).toBeVisible();
+    expect(await stored()).toMatchObject({ title: 'Theirs' });
+  });
+
+  it('is replaced when the user says so', async () => {
+    await press(ShellTK.ConflictModalActionSave);
+    await expect.poll(left).toBe(true);
+    expect(await stored()).toMatchObject({ title: 'Mine', _state: 'Sent' });
+  });
+
+  it('can be taken over, and changed again', async () => {
+    await press(ShellTK.ConflictModalActionDiscard);
+    await expect.element(text).toHaveValue('Theirs');
+    await press('Send');
+    await expect.poll(left).toBe(true);
+    expect(await stored()).toMatchObject({ title: 'Theirs', _state: 'Sent' });
+  });
+
+  it('leaves the own answers on the screen', async () => {
+    await press(SharedTermsTK.ActionClose);
+    await expect.element(text).toHaveValue('Mine');
+    await expect.element(page.getByRole('button', { name: 'Send' })).toBeEnabled();
+    expect(await stored()).toMatchObject({ title: 'Theirs' });
+  });
 });
 
 it('keeps what was typed when it could not be stored', async () => {

@@ -1,9 +1,11 @@
 import { Component, DestroyRef, computed, effect, inject, input, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { ErrorMessage } from '@app/content/error-message/error-message';
+import { ConflictAnswer, ConflictModal } from '@app/content/forms/conflict-modal/conflict-modal';
 import { OfflineFormStatus } from '@app/content/queue/offline-form-info';
 import { OfflineQueue } from '@app/content/queue/offline-queue';
 import { OpenForms } from '@app/content/queue/open-forms';
+import { isSameSubmission } from '@app/content/queue/same-submission';
 import { withoutLastStep } from '@app/content/queue/without-last-step';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { DialogsService } from '@app/core/dialogs-service';
@@ -17,6 +19,7 @@ import { Form } from '@library/form-renderer/form/form';
 import { FormSubmitEvent } from '@library/form-renderer/form/form-submit-event';
 import { Breadcrumbs } from '@library/foundation/breadcrumbs/breadcrumbs';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ModalService } from '@library/foundation/modal/modal.service';
 import { ToastService } from '@library/foundation/toast/toast.service';
 import { TranslateService } from '@ngx-translate/core';
 import { FormData } from '@sdk';
@@ -48,6 +51,7 @@ export class OfflineForm extends EditedData {
   private readonly definitions = inject(RuntimeDefinitionAdapter);
   private readonly errors = inject(ErrorService);
   private readonly dialogs = inject(DialogsService);
+  private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastService);
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
@@ -73,6 +77,7 @@ export class OfflineForm extends EditedData {
   protected async store({ data, done, cancel }: FormSubmitEvent): Promise<void> {
     try {
       const { definition, origin } = this.opened()!;
+      if (!(await this.mayReplace(origin))) return cancel();
       await this.queue.save(data, definition, { origin });
     } catch (error) {
       // The form stays as it is, or what was typed would be gone with it.
@@ -86,6 +91,15 @@ export class OfflineForm extends EditedData {
 
   protected async cancel(): Promise<void> {
     if (!this.edited || (await this.dialogs.confirmLeaveWithoutSaving())) this.back();
+  }
+
+  /** Two windows can change the same stored form: the user decides whose answers stay. */
+  private async mayReplace(origin: FormData): Promise<boolean> {
+    const present = await this.queue.getData(this.key());
+    if (!present || isSameSubmission(present, origin)) return true;
+    const answer = await this.modals.openMedium<ConflictAnswer>(ConflictModal, undefined, { guard: true });
+    if (answer === 'Discard') await this.load(this.key());
+    return answer === 'Save';
   }
 
   private async load(key: string): Promise<void> {
