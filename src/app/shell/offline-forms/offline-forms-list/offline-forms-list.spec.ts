@@ -69,6 +69,7 @@ it('lists what waits, the oldest first, and sends what the user chooses', async 
     ['Third', sent],
   ]);
   expect(await queue().count()).toBe(1);
+  await expect.element(page.getByRole('checkbox', { checked: true })).not.toBeInTheDocument();
 });
 
 it('tells each kind of failure once, and keeps what could not be sent', async () => {

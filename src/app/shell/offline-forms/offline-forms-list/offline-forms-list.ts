@@ -125,6 +125,11 @@ export class OfflineFormsList {
 
   private async upload(forms: readonly QueuedForm[]): Promise<void> {
     const problems = await this.stored.upload(forms);
+    // What is still selected can be tried again.
+    this.select(
+      forms.filter((form) => this.stored.getState(form) === 'completed'),
+      false,
+    );
     if (!this.auth.isAuthenticated) return this.toasts.warning(this.text(ShellTK.FormFeedbackQueued));
     for (const problem of problems) await this.modals.openAlert(problem);
   }
