@@ -192,14 +192,12 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
   }
 
   /** Gives nothing when the user thinks better of it. */
-  private async ask(field: RuntimeField, formData: FormData): Promise<FormData | undefined> {
+  private ask(field: RuntimeField, formData: FormData): Promise<FormData | undefined> {
     const data: ActionGroupModalData = { field, formData, parentScopeManager: this.scopeManager };
     this.isAsking = true;
-    try {
-      return await this.modals.openLarge(ActionGroupModal, data, undefined, undefined, this.injector);
-    } finally {
-      this.isAsking = false;
-    }
+    return this.modals
+      .openLarge<FormData>(ActionGroupModal, data, undefined, undefined, this.injector)
+      .finally(() => (this.isAsking = false));
   }
 
   private store(data: FormData): void {

@@ -114,6 +114,16 @@ describe('A repeat as a table', () => {
     expect(host.record()['tools']).toEqual([axe, { _id: expect.any(String), name: 'Drill' }, saw]);
   });
 
+  it('opens one editor, however often a row is pressed', async () => {
+    await showForm([table()], { record: stored() });
+    const saw = row('Saw').element() as HTMLElement;
+    // A busy device hands out both presses before it draws.
+    saw.click();
+    saw.click();
+    await press('action_cancel');
+    await expect.element(dialog).not.toBeInTheDocument();
+  });
+
   it('asks before it forgets what was typed', async () => {
     const { page: host } = await showForm([table()], { record: stored() });
     await row('Saw').click();

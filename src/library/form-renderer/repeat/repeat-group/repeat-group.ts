@@ -68,6 +68,7 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
   private readonly screenWidth = signal(0);
   private readonly forms = viewChildren(RepeatForm);
   private readonly search = viewChild(ItemSearch);
+  private isEditing = false;
 
   /** What the record holds. Whoever changes it writes a new list and updates the control. */
   protected readonly items = computed((): readonly Scope[] => {
@@ -140,6 +141,8 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
   }
 
   private async open(scope: Scope, index: number, isChecked?: boolean): Promise<Scope | undefined> {
+    if (this.isEditing) return undefined;
+    this.isEditing = true;
     const data: RepeatItemModalData = {
       field: this.field,
       scope,
@@ -148,13 +151,9 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
       owner: this.destroyRef,
     };
     const wasPristine = this.control.pristine;
-    const item = await this.modals.openLarge<Scope>(
-      RepeatItemModal,
-      data,
-      undefined,
-      undefined,
-      this.injector,
-    );
+    const item = await this.modals
+      .openLarge<Scope>(RepeatItemModal, data, undefined, undefined, this.injector)
+      .finally(() => (this.isEditing = false));
     if (!item && wasPristine) this.control.markAsPristine();
     return item;
   }
