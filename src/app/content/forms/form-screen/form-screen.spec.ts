@@ -107,6 +107,12 @@ const storeDraft = (text: string) =>
     _history: [{ state: 'Start', action: 'Keep' }],
   });
 
+const overtake = (draft: FormData) =>
+  bucket().save(
+    { ...draft, text: 'Theirs', _history: [{ state: 'Draft', action: 'Keep' }, ...draft._history!] },
+    { revision: draft._rev },
+  );
+
 it('sends a new form and leaves', async () => {
   await openNew();
   await text.fill('Loose plank');
@@ -205,10 +211,7 @@ describe('when somebody else has changed the record', () => {
   beforeEach(async () => {
     draft = await storeDraft('Plank');
     await openStored(draft);
-    await bucket().save(
-      { ...draft, text: 'Theirs', _history: [{ state: 'Draft', action: 'Keep' }, ...draft._history!] },
-      { revision: draft._rev },
-    );
+    await overtake(draft);
     await text.fill('Mine');
     await press('Send');
     await expect.element(page.getByText(ShellTK.ConflictModalTitle)).toBeVisible();
@@ -236,6 +239,21 @@ describe('when somebody else has changed the record', () => {
     await expect.poll(left).toBe(true);
     expect(await queue().list()).toMatchObject([{ status: 'Conflicted', data: { text: 'Mine' } }]);
   });
+});
+
+it('keeps the form on the screen when its copy could not be stored', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const draft = await storeDraft('Plank');
+  const screen = await openStored(draft);
+  await text.fill('Mine');
+  await overtake(draft);
+  vi.advanceTimersByTime(15_000);
+  vi.spyOn(QueueDatabase.prototype, 'save').mockRejectedValue(new Error('Disk full'));
+  await press(ShellTK.ConflictModalActionSave);
+  await expect.poll(toast).toMatchObject({ level: 'error', message: 'Disk full' });
+  await expect.element(text).toHaveValue('Mine');
+  expect([left(), screen.edited]).toEqual([false, true]);
 });
 
 it('asks before a cancelled form loses its answers', async () => {

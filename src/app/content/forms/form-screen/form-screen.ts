@@ -140,7 +140,7 @@ export class FormScreen extends EditedData implements OnInit {
       if (this.isNew() ? this.forms.canAdd(data) : this.forms.canUpdate(data)) await this.store(data, done);
       else this.toasts.info(this.errors.unauthorizedRequestErrorMessage);
     } catch (error) {
-      this.toasts.error(ensureKnRequestError(error, 'Form').message);
+      this.tell(error);
     } finally {
       this.isBusy = false;
       cancel();
@@ -189,7 +189,7 @@ export class FormScreen extends EditedData implements OnInit {
     if (this.isNew() || this.isDisabled()) return;
     const getRecord = () => (this.isBusy ? undefined : this.record());
     this.watching = watchRevision(this.forms, getRecord, this.errorHandler).subscribe(
-      () => void this.resolveConflict(),
+      () => void this.resolveConflict().catch((error: unknown) => this.tell(error)),
     );
   }
 
@@ -253,6 +253,10 @@ export class FormScreen extends EditedData implements OnInit {
     if (this.destroyRef.destroyed) return;
     if (this.table) void this.router.navigate(['..'], { relativeTo: this.route });
     else this.navigation.back(true);
+  }
+
+  private tell(error: unknown): void {
+    this.toasts.error(ensureKnRequestError(error, 'Form').message);
   }
 
   private text(key: string): string {
