@@ -21,5 +21,8 @@ it('shows what the queue counts, however many changes a signal stands for', asyn
   waiting = 0;
   queue.deletions.next();
   await expect.poll(() => counter.count).toBe(0);
+  waiting = 2;
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.poll(() => counter.count).toBe(2);
   following.unsubscribe();
 });

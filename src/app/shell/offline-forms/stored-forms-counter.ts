@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { OfflineQueue } from '@app/content/queue/offline-queue';
 import { ShellService } from '@app/core/shell/shell-service';
-import { Observable, merge, startWith, switchMap, tap } from 'rxjs';
+import { Observable, fromEvent, merge, startWith, switchMap, tap } from 'rxjs';
 
 const counter = 'OfflineQ';
 
@@ -17,7 +17,9 @@ export class StoredFormsCounter {
 
   /** For as long as somebody is subscribed. */
   follow(): Observable<number> {
-    return merge(this.queue.additions, this.queue.deletions).pipe(
+    // Another window may have sent some meanwhile.
+    const returns = fromEvent(document, 'visibilitychange');
+    return merge(this.queue.additions, this.queue.deletions, returns).pipe(
       startWith(undefined),
       // A count that fails must not be the last one.
       switchMap(() => this.queue.count().catch(() => this.count)),
