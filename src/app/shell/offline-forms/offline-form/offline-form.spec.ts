@@ -1,4 +1,4 @@
-import { Component, input, inputBinding } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { OfflineQueue } from '@app/content/queue/offline-queue';
@@ -69,7 +69,11 @@ class Host {
   readonly key = input.required<string>();
 }
 
-const open = (key = 'a') => TestBed.createComponent(Host, { bindings: [inputBinding('key', () => key)] });
+function open(key = 'a') {
+  const screen = TestBed.createComponent(Host);
+  screen.componentRef.setInput('key', key);
+  return screen;
+}
 
 it('changes what is stored', async () => {
   open();
@@ -158,6 +162,8 @@ it('opens what the platform has refused where it can be corrected', async () => 
 });
 
 it('says when there is nothing to open', async () => {
-  open('gone');
+  const screen = open('gone');
   await expect.element(page.getByText(VeldraTK.OfflineFormErrorLoad)).toBeVisible();
+  screen.componentRef.setInput('key', 'a');
+  await expect.element(text).toBeVisible();
 });

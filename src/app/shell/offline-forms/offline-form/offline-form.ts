@@ -104,6 +104,7 @@ export class OfflineForm extends EditedData {
 
   private async load(key: string): Promise<void> {
     const message = this.errors.offlineFormLoadErrorMessage;
+    this.error.set(undefined);
     try {
       const [info, record] = await Promise.all([this.queue.getFormInfo(key), this.queue.getData(key)]);
       if (!info || !record) throw new Error(message);
