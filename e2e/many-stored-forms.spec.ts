@@ -65,6 +65,7 @@ test('a list of 500 stored forms opens at once and scrolls smoothly', async ({ p
   await expect(page.getByText('No Results')).toBeVisible();
   await fillQueue(page, 500);
   await page.goto('/#/error');
+  await expect(page.getByText('No Results')).toBeHidden();
 
   const work = await measureWork(page);
   const start = await work();
