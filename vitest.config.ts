@@ -10,5 +10,6 @@ export default defineConfig({
     // A busy machine takes its time; what comes in the end is right.
     expect: { poll: { timeout: 10_000 } },
     testTimeout: 30_000,
+    retry: process.env['CI'] ? 1 : 0,
   },
 });

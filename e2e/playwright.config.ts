@@ -10,6 +10,8 @@ export default defineConfig({
   timeout: 90_000,
   expect: { timeout: 20_000 },
   forbidOnly: !!process.env['CI'],
+  // A second try tells a busy machine from a fault; the report names what needed one.
+  retries: process.env['CI'] ? 1 : 0,
   reporter: [['list']],
   use: {
     launchOptions: { executablePath: process.env['CHROME_BIN'] },

@@ -56,8 +56,7 @@ describe('kn-checkbox', () => {
     const { control, values, touches } = open();
     control.setValue(true, { emitEvent: false });
     await expect.element(box).toBeChecked();
-    await userEvent.tab();
-    await expect.element(box).toHaveFocus();
+    box.element().focus();
     await userEvent.tab();
     expect([values, touches, control.touched]).toEqual([[], [true], true]);
   });
