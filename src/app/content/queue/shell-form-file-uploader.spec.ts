@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Client, FormDataClient, generateUUID } from '@sdk';
-import { onTestFinished } from 'vitest';
+import { MockInstance, onTestFinished } from 'vitest';
 import { createPhoto } from '../testing/incidents';
 import { OwnPlatform } from '../testing/own-platform';
 import { startContent } from '../testing/signed-in';
@@ -12,12 +12,15 @@ const files = 'form-data/_files';
 
 let platform: OwnPlatform;
 let dataId: string;
+let online: MockInstance<() => boolean>;
 
 beforeAll(async () => (platform = await OwnPlatform.start()));
 beforeEach(async () => {
   await startContent(platform);
   dataId = generateUUID();
   vi.spyOn(console, 'warn').mockReturnValue();
+  // The machine that runs the tests may have no network; the platform is on it.
+  online = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(true);
 });
 
 function createUploader(): ShellFormFileUploader {
@@ -39,9 +42,9 @@ it('stores a file and sends it at once', async () => {
 });
 
 it('lets a file wait for its submission without a network, also with one that only seems to be there', async () => {
-  const online = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+  online.mockReturnValue(false);
   const first = await createUploader().upload(createPhoto());
-  online.mockRestore();
+  online.mockReturnValue(true);
   await platform.failWhile(files, { drop: 'halfway' }, async () => {
     const second = await createUploader().upload(createPhoto());
     const waiting = [first, second].map(({ id }) => [id, 'Pending']).sort();
