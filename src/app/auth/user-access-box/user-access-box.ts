@@ -1,6 +1,7 @@
 import { Component, inject, input, resource } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
+import { Versions } from '@app/core/config/versions';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { appendQuery } from '@app/core/session/authorization-url';
 import { ShellService } from '@app/core/shell/shell-service';
@@ -16,7 +17,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 /** What every sign-in screen is drawn in; the screen's own content carries the attribute `content`. */
 @Component({
   selector: 'kv-user-access-box',
-  imports: [Icon, LinkTarget, Progress, RouterLink, TranslatePipe],
+  imports: [Icon, LinkTarget, Progress, RouterLink, TranslatePipe, Versions],
   templateUrl: './user-access-box.html',
   styleUrl: './user-access-box.css',
 })
@@ -25,8 +26,7 @@ export class UserAccessBox {
 
   protected readonly sharedTK = SharedTermsTK;
   protected readonly veldraTK = VeldraTK;
-  protected readonly config = inject(Config);
-  protected readonly platform = this.config.korvane;
+  protected readonly platform = inject(Config).korvane;
   protected readonly shell = inject(ShellService);
   protected readonly translations = inject(TranslationsService);
   protected readonly makerUrl = 'https://www.korvane.example';

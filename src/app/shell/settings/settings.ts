@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
+import { Versions } from '@app/core/config/versions';
 import { StoredContext } from '@app/core/context/stored-context';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
@@ -25,7 +26,7 @@ import { PreviewMode } from './preview-mode';
 /** How the user works: in which project, language and version, and until when. */
 @Component({
   selector: 'kv-settings',
-  imports: [FeatureFlag, Icon, LinkTarget, RouterLink, TranslatePipe],
+  imports: [FeatureFlag, Icon, LinkTarget, RouterLink, TranslatePipe, Versions],
   templateUrl: './settings.html',
   styleUrl: './settings.css',
 })
