@@ -4,6 +4,7 @@ import { dirname, relative, resolve } from 'node:path';
 export const folders = [
   'src/sdk',
   'src/library/foundation',
+  'src/library/kit',
   'src/library/expressions',
   'src/library/controls',
   'src/library/data',

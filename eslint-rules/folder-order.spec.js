@@ -20,6 +20,7 @@ new RuleTester().run('folder-order', folderOrder, {
     at('src/sdk/client.js', "import { a } from '@library/foundation/dates'", 'order'),
     at('src/library/foundation/dates.js', "import { a } from '@library/controls/control'", 'order'),
     at('src/library/foundation/dates.js', "import { a } from '../controls/control'", 'order'),
+    at('src/library/foundation/dates.js', "import { a } from '@library/kit/icon'", 'order'),
     at('src/app/core/config.js', "const a = import('@app/shell/main')", 'order'),
     at('src/app/core/config.js', "export * from '@app/routes'", 'order'),
     at('src/library/controls/control.js', "import { a } from '../foundation/dates'", 'alias'),

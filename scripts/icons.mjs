@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { root } from './prepare.mjs';
 
 // Draws the icon sprite: to add an icon, add its name and the name of its artwork to icons.json, then run this.
-const folder = join(root, 'src/library/foundation/icon');
+const folder = join(root, 'src/library/kit/icon');
 const artwork = join(root, 'node_modules/@material-symbols/svg-400/rounded');
 
 /** Outlines where the name asks for no more, since the product's icons are filled shapes. */

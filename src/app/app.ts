@@ -1,10 +1,10 @@
 import { Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
-import { Icons } from '@library/foundation/icon/icons';
-import { ModalContainer } from '@library/foundation/modal/modal-container/modal-container';
-import { ModalService } from '@library/foundation/modal/modal.service';
-import { ThemeProvider } from '@library/foundation/theme/theme-provider';
-import { ToastContainer } from '@library/foundation/toast/toast-container';
+import { Icons } from '@library/kit/icon/icons';
+import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { ThemeProvider } from '@library/kit/theme/theme-provider';
+import { ToastContainer } from '@library/kit/toast/toast-container';
 import { ShellNavigationService } from './content/navigation/navigation-service';
 import { Config } from './core/config/app-config';
 import { AppDeviceService } from './core/device/app-device-service';

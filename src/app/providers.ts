@@ -14,12 +14,8 @@ import {
   withHashLocation,
   withRouterConfig,
 } from '@angular/router';
-import { DataDisplayService } from '@library/data/display/data-display-service';
 import { WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
-import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { FeatureFlagProvider } from '@library/foundation/feature-flag-provider';
-import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
-import { LocationProvider } from '@library/foundation/location/location-provider';
 import { provideComponentLibrary } from '@library/providers';
 import { MissingTranslationHandler, TranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { PublishedContent } from '@sdk';
@@ -29,13 +25,13 @@ import { TenantFeatureFlagProvider } from './core/config/tenant-feature-flag-pro
 import { Environment } from './core/environment';
 import { AppErrorHandler } from './core/errors/app-error-handler';
 import { InitStep } from './core/init-step';
-import { Conditions } from './core/permissions/conditions';
 import { LogoutCleanupStep } from './core/session/logout-cleanup-step';
 import { AppTranslateLoader } from './core/translations/app-translate-loader';
 import { MissingTranslationReporter } from './core/translations/missing-translation-reporter';
 import { TranslationsService } from './core/translations/translations-service';
 import { providePlatform } from './core/platform-providers';
 import { provideLate } from './late-providers';
+import { lateTokens } from './late-tokens';
 import { contentScreens, routes } from './routes';
 import { BrowserSupportService } from './shell/browser-support-service';
 import { AppRouteReuseStrategy } from './shell/routing/app-route-reuse-strategy';
@@ -59,13 +55,10 @@ function provideShell(): EnvironmentProviders {
   ]);
 }
 
-/** What signed-in screens ask for; `screen-providers.ts` binds it. */
-const lateTokens = [Conditions, ContextProvider, DataDisplayService, HierarchyUnitLoader, LocationProvider];
-
 /** What the screens need. */
 function provideVeldra(): EnvironmentProviders {
   return makeEnvironmentProviders([
-    provideLate(...lateTokens),
+    provideLate(...Object.values(lateTokens)),
     { provide: KnContentComponentSelector, useValue: contentScreens },
     { provide: InitStep, useExisting: LogoutCleanupStep, multi: true },
   ]);

@@ -1,9 +1,7 @@
-import { EnvironmentProviders, inject, makeEnvironmentProviders } from '@angular/core';
-import { DataDisplayService } from '@library/data/display/data-display-service';
+import { EnvironmentProviders, InjectionToken, inject, makeEnvironmentProviders } from '@angular/core';
 import { KnDataDisplayService } from '@library/display/kn-data-display-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
-import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { DefaultLocationProvider } from '@library/foundation/location/default-location-provider';
 import { GoogleLocationProvider } from '@library/foundation/location/google-location-provider';
 import { LocationProvider } from '@library/foundation/location/location-provider';
@@ -12,20 +10,24 @@ import { TranslateService } from '@ngx-translate/core';
 import { PlatformConfig } from './core/config/platform-config';
 import { AppContextProvider } from './core/context/app-context-provider';
 import { ConditionEvaluator } from './core/permissions/condition-evaluator';
-import { Conditions } from './core/permissions/conditions';
+import { lateTokens } from './late-tokens';
 
-/**
- * What signed-in screens ask for by token. Every token stands in `lateTokens` too, which the application binds from
- * its start.
- */
+type Bound<Token> = Token extends InjectionToken<infer T> ? T : never;
+
+const bindings: { [Name in keyof typeof lateTokens]: () => Bound<(typeof lateTokens)[Name]> } = {
+  Conditions: () => inject(ConditionEvaluator),
+  ContextProvider: () => inject(AppContextProvider),
+  DataDisplayService: () => inject(KnDataDisplayService),
+  HierarchyUnitLoader: () => inject(KnHierarchyUnitLoader),
+  LocationProvider: createLocationProvider,
+};
+
+/** Loads with the first signed-in screen. */
 export function provideScreens(): EnvironmentProviders {
-  return makeEnvironmentProviders([
-    { provide: Conditions, useExisting: ConditionEvaluator },
-    { provide: ContextProvider, useExisting: AppContextProvider },
-    { provide: DataDisplayService, useExisting: KnDataDisplayService },
-    { provide: HierarchyUnitLoader, useExisting: KnHierarchyUnitLoader },
-    { provide: LocationProvider, useFactory: createLocationProvider },
-  ]);
+  const names = Object.keys(bindings) as (keyof typeof lateTokens)[];
+  return makeEnvironmentProviders(
+    names.map((name) => ({ provide: lateTokens[name], useFactory: bindings[name] })),
+  );
 }
 
 /** A tenant with a key for the maps service has maps and addresses. */

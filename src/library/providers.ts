@@ -6,10 +6,10 @@ import {
   makeEnvironmentProviders,
 } from '@angular/core';
 import { FeatureFlagProvider } from '@library/foundation/feature-flag-provider';
-import { lazyMarkdownProvider } from '@library/foundation/markdown/lazy-markdown-provider';
-import { MarkdownProvider } from '@library/foundation/markdown/markdown-provider';
-import { ThemeProvider } from '@library/foundation/theme/theme-provider';
-import { ThemeService } from '@library/foundation/theme/theme-service';
+import { lazyMarkdownProvider } from '@library/kit/markdown/lazy-markdown-provider';
+import { MarkdownProvider } from '@library/kit/markdown/markdown-provider';
+import { ThemeProvider } from '@library/kit/theme/theme-provider';
+import { ThemeService } from '@library/kit/theme/theme-service';
 
 /** The defaults of what an application may replace. */
 export function provideComponentLibrary(): EnvironmentProviders {

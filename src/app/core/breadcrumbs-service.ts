@@ -1,5 +1,5 @@
 import { Service, inject, signal } from '@angular/core';
-import { Breadcrumb } from '@library/foundation/breadcrumbs/breadcrumbs';
+import { Breadcrumb } from '@library/kit/breadcrumbs/breadcrumbs';
 
 /** The trail of a screen below those that enclose it. Each screen that shows one provides its own. */
 @Service({ autoProvided: false })

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslateService } from '@ngx-translate/core';
 import { ShellTK } from './dictionaries/shell';
 

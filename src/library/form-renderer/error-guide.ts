@@ -1,5 +1,5 @@
 import { ElementRef, Injector, Service, afterNextRender, inject } from '@angular/core';
-import { ExpandersService } from '@library/foundation/expander/expanders-service';
+import { ExpandersService } from '@library/kit/expander/expanders-service';
 
 /** Leads the user to what is wrong in the form, or in the dialog, that provides it. */
 @Service({ autoProvided: false })

@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { Help } from '@library/foundation/help/help';
+import { Help } from '@library/kit/help/help';
 import { FieldView } from '@library/form-engine/field-host/field-view';
 
 /** What stands beside a field's label: whether it must be answered, and its help. */

@@ -16,8 +16,8 @@ import {
 } from '@angular/core';
 import { NativeControl } from '@library/controls/native-control';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { ListBoxContext } from '@library/foundation/list-box/list-box';
-import { Progress } from '@library/foundation/progress/progress';
+import { ListBoxContext } from '@library/kit/list-box/list-box';
+import { Progress } from '@library/kit/progress/progress';
 import { NameProperty } from '@library/foundation/records/name-of';
 import { LabelledInput } from './labelled-input';
 import { SearchBox, SearchBoxOwner } from './search-box';

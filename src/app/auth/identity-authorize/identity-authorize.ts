@@ -6,7 +6,7 @@ import { readOidcState } from '@app/core/session/oidc-state';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { Spinner } from '@library/foundation/spinner/spinner';
+import { Spinner } from '@library/kit/spinner/spinner';
 import { TranslateService } from '@ngx-translate/core';
 import { KnError, ensureKnError, isAbortError } from '@sdk';
 import { signInRoutes } from '../sign-in-routes';

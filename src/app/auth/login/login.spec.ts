@@ -4,7 +4,7 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { SavedUsersService } from '@app/core/session/saved-users-service';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { AuthProvider } from '@sdk';
 import { page } from 'vitest/browser';
 import { ProviderSignIn } from '../provider-sign-in';

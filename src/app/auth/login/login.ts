@@ -8,8 +8,8 @@ import { TenantSettingsService } from '@app/core/session/tenant-settings-service
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { Icon } from '@library/foundation/icon/icon';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { Icon } from '@library/kit/icon/icon';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { KnRequestError, ensureKnError } from '@sdk';
 import { ProviderButtons } from '../provider-buttons/provider-buttons';

@@ -11,8 +11,8 @@ import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { Message } from '@library/foundation/message/message';
-import { ToastService } from '@library/foundation/toast/toast.service';
+import { Message } from '@library/kit/message/message';
+import { ToastService } from '@library/kit/toast/toast.service';
 import { CreatePassword } from '@library/inputs/create-password/create-password';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import {

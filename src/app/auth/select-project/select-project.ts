@@ -8,7 +8,7 @@ import { ProjectService } from '@app/core/session/project-service';
 import { SavedUsersService } from '@app/core/session/saved-users-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { KnControl } from '@library/controls/kn-control';
-import { Autofocus } from '@library/foundation/autofocus/autofocus';
+import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { Select } from '@library/inputs/select/select';

@@ -6,7 +6,7 @@ import { OidcState, readOidcState } from '@app/core/session/oidc-state';
 import { SsoService } from '@app/core/session/sso-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { Spinner } from '@library/foundation/spinner/spinner';
+import { Spinner } from '@library/kit/spinner/spinner';
 import { TranslateService } from '@ngx-translate/core';
 import { AuthProvider, KnError, ensureKnError, isAbortError } from '@sdk';
 import { signInRoutes } from '../sign-in-routes';

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { Authentication } from '@app/core/session/auth-service';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { signInRoutes } from '../sign-in-routes';
 

@@ -4,7 +4,7 @@ import { Config } from '@app/core/config/app-config';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { KnControl } from '@library/controls/kn-control';
-import { Autofocus } from '@library/foundation/autofocus/autofocus';
+import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';

@@ -8,10 +8,10 @@ import { ShellService } from '@app/core/shell/shell-service';
 import { TranslationsService } from '@app/core/translations/translations-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { FeatureFlagService } from '@library/foundation/feature-flag-service';
-import { Icon } from '@library/foundation/icon/icon';
-import { LinkTarget } from '@library/foundation/link-target/link-target';
-import { ModalService } from '@library/foundation/modal/modal.service';
-import { Progress } from '@library/foundation/progress/progress';
+import { Icon } from '@library/kit/icon/icon';
+import { LinkTarget } from '@library/kit/link-target/link-target';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { Progress } from '@library/kit/progress/progress';
 import { TranslatePipe } from '@ngx-translate/core';
 
 /** What every sign-in screen is drawn in; the screen's own content carries the attribute `content`. */

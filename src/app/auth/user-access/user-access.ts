@@ -6,7 +6,7 @@ import { requestPasswordChangeSegment, signInFormSegment, signInSegment } from '
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { Message } from '@library/foundation/message/message';
+import { Message } from '@library/kit/message/message';
 import { TranslateService } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { UserAccessBox } from '../user-access-box/user-access-box';

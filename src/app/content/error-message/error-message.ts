@@ -2,8 +2,8 @@ import { Component, computed, inject, input } from '@angular/core';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { MessageLevel } from '@library/foundation/message-level';
-import { Message } from '@library/foundation/message/message';
-import { Panel } from '@library/foundation/panel/panel';
+import { Message } from '@library/kit/message/message';
+import { Panel } from '@library/kit/panel/panel';
 import { TranslateService } from '@ngx-translate/core';
 import { ErrorType, ensureKnRequestError } from '@sdk';
 

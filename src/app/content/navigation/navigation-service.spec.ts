@@ -5,7 +5,7 @@ import { Router, Routes } from '@angular/router';
 import { StoredContext } from '@app/core/context/stored-context';
 import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { ErrorType, PermissionAction, StructureNode, StructureNodeType, UserInfo } from '@sdk';
 import { ShellNavigationService } from './navigation-service';
 import { NodeOutlet } from './node-outlet';

@@ -11,7 +11,7 @@ import {
 import { Config } from '@app/core/config/app-config';
 import { ErrorService } from '@app/core/errors/error-service';
 import { Authentication } from '@app/core/session/auth-service';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { ErrorType, KnError, StructureNode, StructureNodeType } from '@sdk';
 import { Subject, Subscription, filter } from 'rxjs';
 import { applyVariation, findVariation } from './home-variation';

@@ -3,7 +3,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { CanActivateFn, Router, Routes } from '@angular/router';
 import { DeviceService } from '@library/foundation/device/device-service';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { RunSeriallyGuard } from '@library/foundation/run-serially-guard';
 import { TranslateService } from '@ngx-translate/core';
 import { json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { FeatureFlagService } from '@library/foundation/feature-flag-service';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslateService } from '@ngx-translate/core';
 import { StoredContext } from '../context/stored-context';
 import { ShellTK } from '../dictionaries/shell';

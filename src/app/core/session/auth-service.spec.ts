@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { ErrorType, PermissionAction } from '@sdk';
 import { connection } from '@sdk/testing/local-platform';
 import { watchFetch } from '@sdk/testing/watch-fetch';

@@ -2,7 +2,7 @@ import { InjectionToken, Injector, Service, computed, inject } from '@angular/co
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { StorageService } from '@library/foundation/device/storage-service';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslateService } from '@ngx-translate/core';
 import {
   Client,

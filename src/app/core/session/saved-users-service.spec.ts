@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { AuthProvider, TenantSettings } from '@sdk';
 import { subDays } from 'date-fns';
 import { Config } from '../config/app-config';

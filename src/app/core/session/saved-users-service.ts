@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { StorageService } from '@library/foundation/device/storage-service';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslateService } from '@ngx-translate/core';
 import { AuthProvider, UserInfo } from '@sdk';
 import { differenceInCalendarDays } from 'date-fns';

@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 
 @Component({
   selector: 'kv-buttons-exhibit',

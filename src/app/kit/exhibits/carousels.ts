@@ -1,8 +1,8 @@
 import { Component, signal } from '@angular/core';
-import { Carousel } from '@library/foundation/carousel/carousel';
-import { CarouselPage } from '@library/foundation/carousel/carousel-page';
-import { Drawer } from '@library/foundation/drawer/drawer';
-import { Message } from '@library/foundation/message/message';
+import { Carousel } from '@library/kit/carousel/carousel';
+import { CarouselPage } from '@library/kit/carousel/carousel-page';
+import { Drawer } from '@library/kit/drawer/drawer';
+import { Message } from '@library/kit/message/message';
 import { Checkbox } from '@library/inputs/checkbox/checkbox';
 
 @Component({

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { KnControl } from '@library/controls/kn-control';
-import { Help } from '@library/foundation/help/help';
+import { Help } from '@library/kit/help/help';
 import { Checkbox } from '@library/inputs/checkbox/checkbox';
 import { CheckboxContainer } from '@library/inputs/checkbox/checkbox-container';
 import { MultiChoice } from '@library/inputs/multi-choice/multi-choice';

@@ -1,9 +1,9 @@
 import { Component, signal } from '@angular/core';
-import { Expander } from '@library/foundation/expander/expander';
-import { ExpanderHeader } from '@library/foundation/expander/expander-header';
-import { Grid } from '@library/foundation/grid/grid';
-import { Icon } from '@library/foundation/icon/icon';
-import { Panel } from '@library/foundation/panel/panel';
+import { Expander } from '@library/kit/expander/expander';
+import { ExpanderHeader } from '@library/kit/expander/expander-header';
+import { Grid } from '@library/kit/grid/grid';
+import { Icon } from '@library/kit/icon/icon';
+import { Panel } from '@library/kit/panel/panel';
 import { LayoutDirection } from '@sdk';
 
 @Component({

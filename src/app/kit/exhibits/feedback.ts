@@ -1,9 +1,9 @@
 import { Component, inject, signal } from '@angular/core';
 import { MessageLevel } from '@library/foundation/message-level';
-import { Progress } from '@library/foundation/progress/progress';
-import { Skeleton } from '@library/foundation/skeleton/skeleton';
-import { Spinner } from '@library/foundation/spinner/spinner';
-import { ToastService } from '@library/foundation/toast/toast.service';
+import { Progress } from '@library/kit/progress/progress';
+import { Skeleton } from '@library/kit/skeleton/skeleton';
+import { Spinner } from '@library/kit/spinner/spinner';
+import { ToastService } from '@library/kit/toast/toast.service';
 
 @Component({
   selector: 'kv-feedback-exhibit',

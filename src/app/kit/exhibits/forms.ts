@@ -4,7 +4,7 @@ import { FormSettings } from '@library/form-engine/form/form-settings';
 import { Form } from '@library/form-renderer/form/form';
 import { FormSubmitEvent } from '@library/form-renderer/form/form-submit-event';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
-import { ToastService } from '@library/foundation/toast/toast.service';
+import { ToastService } from '@library/kit/toast/toast.service';
 import { Client, ContentClient, FormData, FormDataClient, ProjectContentOptions, ensureKnError } from '@sdk';
 import { AuthService } from '../../core/session/auth-service';
 import { ProjectService } from '../../core/session/project-service';

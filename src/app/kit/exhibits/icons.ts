@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
-import { Icon } from '@library/foundation/icon/icon';
-import { iconShapes } from '@library/foundation/icon/icon-shapes';
+import { Icon } from '@library/kit/icon/icon';
+import { iconShapes } from '@library/kit/icon/icon-shapes';
 
 @Component({
   selector: 'kv-icons-exhibit',

@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import {
   ChangeLanguageModal,
   ChangeLanguageModalData,

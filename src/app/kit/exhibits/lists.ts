@@ -1,8 +1,8 @@
 import { Component, signal } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { DropMenu, DropMenuOption } from '@library/foundation/drop-menu/drop-menu';
-import { ListBoxResults } from '@library/foundation/list-box/list-box-results';
-import { ListBoxTrigger } from '@library/foundation/list-box/list-box-trigger';
+import { DropMenu, DropMenuOption } from '@library/kit/drop-menu/drop-menu';
+import { ListBoxResults } from '@library/kit/list-box/list-box-results';
+import { ListBoxTrigger } from '@library/kit/list-box/list-box-trigger';
 
 @Component({
   selector: 'kv-lists-exhibit',

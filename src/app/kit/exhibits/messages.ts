@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { Message, MessageAction } from '@library/foundation/message/message';
+import { Message, MessageAction } from '@library/kit/message/message';
 import { MessageLevel } from '@library/foundation/message-level';
 
 @Component({

@@ -1,15 +1,15 @@
 import { Component, inject, signal } from '@angular/core';
 import { ConflictModal } from '@app/content/forms/conflict-modal/conflict-modal';
-import { AttachmentLink } from '@library/foundation/attachment-link/attachment-link';
-import { Help } from '@library/foundation/help/help';
+import { AttachmentLink } from '@library/kit/attachment-link/attachment-link';
+import { Help } from '@library/kit/help/help';
 import { LocationProvider } from '@library/foundation/location/location-provider';
-import { ContentViewerLink } from '@library/foundation/modal/content-modal/content-viewer-link';
-import { MapViewerModal } from '@library/foundation/modal/map-viewer-modal/map-viewer-modal';
-import { ModalPosition, ModalSize } from '@library/foundation/modal/modal-config';
-import { ModalRuntime } from '@library/foundation/modal/modal-runtime';
-import { ModalService } from '@library/foundation/modal/modal.service';
-import { ModalOption, OptionsModal } from '@library/foundation/modal/options-modal/options-modal';
-import { StaticMap } from '@library/foundation/static-map/static-map';
+import { ContentViewerLink } from '@library/kit/modal/content-modal/content-viewer-link';
+import { MapViewerModal } from '@library/kit/modal/map-viewer-modal/map-viewer-modal';
+import { ModalPosition, ModalSize } from '@library/kit/modal/modal-config';
+import { ModalRuntime } from '@library/kit/modal/modal-runtime';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { ModalOption, OptionsModal } from '@library/kit/modal/options-modal/options-modal';
+import { StaticMap } from '@library/kit/static-map/static-map';
 
 @Component({
   selector: 'kv-sample-modal',

@@ -1,6 +1,6 @@
 import { Component, signal } from '@angular/core';
-import { Breadcrumb, Breadcrumbs } from '@library/foundation/breadcrumbs/breadcrumbs';
-import { Nav, NavItem } from '@library/foundation/nav/nav';
+import { Breadcrumb, Breadcrumbs } from '@library/kit/breadcrumbs/breadcrumbs';
+import { Nav, NavItem } from '@library/kit/nav/nav';
 
 @Component({
   selector: 'kv-navigation-exhibit',

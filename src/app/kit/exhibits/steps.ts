@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { KnControl } from '@library/controls/kn-control';
-import { Step } from '@library/foundation/stepper/step';
-import { Stepper, StepperOrientation } from '@library/foundation/stepper/stepper';
+import { Step } from '@library/kit/stepper/step';
+import { Stepper, StepperOrientation } from '@library/kit/stepper/stepper';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { NumberInput } from '@library/inputs/number/number-input';
 

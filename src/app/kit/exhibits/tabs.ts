@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
-import { Tab } from '@library/foundation/tabs/tab';
-import { Tabs } from '@library/foundation/tabs/tabs';
+import { Tab } from '@library/kit/tabs/tab';
+import { Tabs } from '@library/kit/tabs/tabs';
 
 @Component({
   selector: 'kv-tabs-exhibit',

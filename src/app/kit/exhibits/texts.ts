@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { KnControl } from '@library/controls/kn-control';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { Email } from '@library/inputs/text/email';
 import { Phone } from '@library/inputs/text/phone';
 import { Text } from '@library/inputs/text/text';

@@ -1,8 +1,8 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component } from '@angular/core';
-import { Directory } from '@library/foundation/directory/directory';
-import { DirectoryIndicator } from '@library/foundation/directory/directory-indicator';
-import { DirectoryRoot } from '@library/foundation/directory/directory-root';
+import { Directory } from '@library/kit/directory/directory';
+import { DirectoryIndicator } from '@library/kit/directory/directory-indicator';
+import { DirectoryRoot } from '@library/kit/directory/directory-root';
 
 @Component({
   selector: 'kv-tree-exhibit',

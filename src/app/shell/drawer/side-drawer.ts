@@ -1,5 +1,5 @@
 import { Component, output } from '@angular/core';
-import { Drawer } from '@library/foundation/drawer/drawer';
+import { Drawer } from '@library/kit/drawer/drawer';
 import { OpenState } from './open-state';
 
 /** A drawer that lies over the screen. */

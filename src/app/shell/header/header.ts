@@ -6,7 +6,7 @@ import { Environment } from '@app/core/environment';
 import { ShellDrawer, ShellMode, ShellService } from '@app/core/shell/shell-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { FeatureFlag } from '@library/foundation/feature-flag';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 
 /** The bar over the signed-in screens. */

@@ -1,8 +1,8 @@
 import { Component, ElementRef, afterRenderEffect, signal, viewChild } from '@angular/core';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { returnFocus } from '@library/foundation/modal/return-focus';
-import { Swipe } from '@library/foundation/swipe/swipe';
+import { returnFocus } from '@library/kit/modal/return-focus';
+import { Swipe } from '@library/kit/swipe/swipe';
 import { TranslatePipe } from '@ngx-translate/core';
 import { OpenState } from '../drawer/open-state';
 

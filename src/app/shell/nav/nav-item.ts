@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { StructureNode, StructureNodeType } from '@sdk';
 
 /** One node of the project's navigation, with those below it. */

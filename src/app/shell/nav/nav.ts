@@ -6,8 +6,8 @@ import { ShellTK } from '@app/core/dictionaries/shell';
 import { ShellService } from '@app/core/shell/shell-service';
 import { DeviceService } from '@library/foundation/device/device-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { Icon } from '@library/foundation/icon/icon';
-import { Panel } from '@library/foundation/panel/panel';
+import { Icon } from '@library/kit/icon/icon';
+import { Panel } from '@library/kit/panel/panel';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NavItem } from './nav-item';
 

@@ -7,7 +7,7 @@ import { Environment } from '@app/core/environment';
 import { Authentication } from '@app/core/session/auth-service';
 import { ShellMode, ShellService } from '@app/core/shell/shell-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslateService } from '@ngx-translate/core';
 
 /** Shows content that is not published yet to those who may see it. */

@@ -8,7 +8,7 @@ import { ShellService } from '@app/core/shell/shell-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslateService } from '@ngx-translate/core';
 import { PermissionAction, UserInfo } from '@sdk';
 import { page } from 'vitest/browser';

@@ -15,9 +15,9 @@ import { TranslationsService } from '@app/core/translations/translations-service
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { FeatureFlag } from '@library/foundation/feature-flag';
-import { Icon } from '@library/foundation/icon/icon';
-import { LinkTarget } from '@library/foundation/link-target/link-target';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { Icon } from '@library/kit/icon/icon';
+import { LinkTarget } from '@library/kit/link-target/link-target';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PermissionAction } from '@sdk';
 import { StoredFormsCounter } from '../offline-forms/stored-forms-counter';

@@ -1,9 +1,9 @@
 import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { Icon } from '@library/foundation/icon/icon';
-import { ContentModalData } from '@library/foundation/modal/content-modal/content-modal';
-import { ContentViewerLink } from '@library/foundation/modal/content-modal/content-viewer-link';
+import { Icon } from '@library/kit/icon/icon';
+import { ContentModalData } from '@library/kit/modal/content-modal/content-modal';
+import { ContentViewerLink } from '@library/kit/modal/content-modal/content-viewer-link';
 
 /** Leads from a short text to what it stands for. */
 @Component({

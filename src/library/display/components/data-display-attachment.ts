@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { DataDisplayAttachmentValue } from '@library/data/display/data-display-value';
-import { AttachmentLink } from '@library/foundation/attachment-link/attachment-link';
+import { AttachmentLink } from '@library/kit/attachment-link/attachment-link';
 import { isDataDisplayAttachmentValue } from '../values/value-guards';
 
 @Component({

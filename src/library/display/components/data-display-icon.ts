@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { DataDisplayIconValue } from '@library/data/display/data-display-value';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { isDataDisplayIconValue } from '../values/value-guards';
 
 @Component({

@@ -2,10 +2,10 @@ import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataDisplayMapMarkerValue } from '@library/data/display/data-display-value';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { LocationProvider } from '@library/foundation/location/location-provider';
-import { MapViewerLink } from '@library/foundation/modal/map-viewer-modal/map-viewer-link';
-import { StaticMap } from '@library/foundation/static-map/static-map';
+import { MapViewerLink } from '@library/kit/modal/map-viewer-modal/map-viewer-link';
+import { StaticMap } from '@library/kit/static-map/static-map';
 import { isDataDisplayMapMarkerValue } from '../values/value-guards';
 
 /** A labelled place leads to its map; one without a label is the map. */

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { DataDisplayMarkdownValue } from '@library/data/display/data-display-value';
-import { MarkdownRenderer } from '@library/foundation/markdown/markdown-renderer';
+import { MarkdownRenderer } from '@library/kit/markdown/markdown-renderer';
 import { isDataDisplayMarkdownValue } from '../values/value-guards';
 
 @Component({

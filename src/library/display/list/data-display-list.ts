@@ -1,6 +1,6 @@
 import { Component, ViewEncapsulation, computed, forwardRef, input } from '@angular/core';
 import { DataDisplayListItem, DataDisplayValue } from '@library/data/display/data-display-value';
-import { Help } from '@library/foundation/help/help';
+import { Help } from '@library/kit/help/help';
 import { DataDisplay } from '../components/data-display';
 
 /** Terms with their values. Classes on the element choose its layout. */

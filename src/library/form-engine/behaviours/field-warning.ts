@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { ErrorType, ensureKnError, isDictionary } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { MessageLevelClasses } from '@library/foundation/forms/field-classes';
-import { MessageAction } from '@library/foundation/message/message';
+import { MessageAction } from '@library/kit/message/message';
 import { MessageLevel } from '@library/foundation/message-level';
 import { CssClasses, FieldTypeComponent } from './field-type-component';
 

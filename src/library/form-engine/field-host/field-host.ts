@@ -20,7 +20,7 @@ import {
 } from '@library/foundation/forms/component-registry';
 import { MessageLevelIcons } from '@library/foundation/forms/field-classes';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
-import { Message } from '@library/foundation/message/message';
+import { Message } from '@library/kit/message/message';
 import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { CssClasses, FieldTypeComponent } from '../behaviours/field-type-component';

@@ -1,7 +1,7 @@
 import { Injector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { AllowedFileType, FieldType, FormStyle, KnRequestError, TenantClient } from '@sdk';
-import { ThemeProvider } from '@library/foundation/theme/theme-provider';
+import { ThemeProvider } from '@library/kit/theme/theme-provider';
 import { DataLoaderFactory } from '@library/data/loaders/data-loader-factory';
 import { Scenario } from '../testing/scenario';
 import { FormService } from './form-service';

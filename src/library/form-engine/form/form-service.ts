@@ -3,7 +3,7 @@ import { DefinitionSettings, FieldType, FormStyle } from '@sdk';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
 import { fieldIterator } from '@library/foundation/forms/field-iterator';
-import { ThemeProvider } from '@library/foundation/theme/theme-provider';
+import { ThemeProvider } from '@library/kit/theme/theme-provider';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { originalField } from '../definition/original-field';
 import { userRoles } from './user-roles';

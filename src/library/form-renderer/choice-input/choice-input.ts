@@ -1,6 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { FieldTemplate, FieldType, isDataSeed } from '@sdk';
-import { Help } from '@library/foundation/help/help';
+import { Help } from '@library/kit/help/help';
 import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';
 import { FormFieldService } from '@library/form-engine/behaviours/form-field-service';
 import { ContentRadios } from '@library/inputs/radio/content-radios';

@@ -1,7 +1,7 @@
 import { Component, OnInit, computed, inject } from '@angular/core';
 import { FieldTemplateIcons } from '@library/foundation/forms/field-classes';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
-import { Message } from '@library/foundation/message/message';
+import { Message } from '@library/kit/message/message';
 import { FieldHost } from '@library/form-engine/field-host/field-host';
 import { FieldView } from '@library/form-engine/field-host/field-view';
 import { WorkflowService } from '@library/form-engine/workflow/workflow-service';

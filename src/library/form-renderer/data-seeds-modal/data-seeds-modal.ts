@@ -1,9 +1,9 @@
 import { Component, OnInit, inject } from '@angular/core';
 import { DataSeed } from '@sdk';
-import { CloseButton } from '@library/foundation/modal/close-button/close-button';
-import { ModalData } from '@library/foundation/modal/modal-config';
-import { ModalRuntime } from '@library/foundation/modal/modal-runtime';
-import { Panel } from '@library/foundation/panel/panel';
+import { CloseButton } from '@library/kit/modal/close-button/close-button';
+import { ModalData } from '@library/kit/modal/modal-config';
+import { ModalRuntime } from '@library/kit/modal/modal-runtime';
+import { Panel } from '@library/kit/panel/panel';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';
 

@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { DataSeed } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { DataSeedsModal, DataSeedsModalData } from './data-seeds-modal';
 

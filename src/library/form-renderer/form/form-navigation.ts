@@ -1,6 +1,6 @@
 import { Component, DestroyRef, ElementRef, inject, signal } from '@angular/core';
-import { Drawer } from '@library/foundation/drawer/drawer';
-import { Nav } from '@library/foundation/nav/nav';
+import { Drawer } from '@library/kit/drawer/drawer';
+import { Nav } from '@library/kit/nav/nav';
 import { NavigationService } from '@library/form-engine/navigation/form-navigation-service';
 
 /** From this width on the list has room beside the form. */

@@ -17,10 +17,10 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormData } from '@sdk';
-import { ExpandersService } from '@library/foundation/expander/expanders-service';
+import { ExpandersService } from '@library/kit/expander/expanders-service';
 import { ComponentRegistry } from '@library/foundation/forms/component-registry';
-import { ModalService } from '@library/foundation/modal/modal.service';
-import { Panel } from '@library/foundation/panel/panel';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { Panel } from '@library/kit/panel/panel';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { FieldList } from '@library/form-engine/containers/field-list/field-list';

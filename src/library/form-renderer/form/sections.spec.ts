@@ -1,6 +1,6 @@
 import { Definition, Field, FieldType, FormStyle } from '@sdk';
 import { page } from 'vitest/browser';
-import { ThemeProvider } from '@library/foundation/theme/theme-provider';
+import { ThemeProvider } from '@library/kit/theme/theme-provider';
 import { showForm } from '../testing/show-form';
 
 const text = (label: string): Field => ({ type: FieldType.Text, identifier: label, label });

@@ -1,6 +1,6 @@
 import { Component, computed, signal } from '@angular/core';
 import { FieldTemplate, FieldType, LayoutDirection } from '@sdk';
-import { Help } from '@library/foundation/help/help';
+import { Help } from '@library/kit/help/help';
 import { Chips } from '@library/inputs/chips/chips';
 import { MultiChoice } from '@library/inputs/multi-choice/multi-choice';
 import { FieldInput, FieldInputConnection } from '../field-input';

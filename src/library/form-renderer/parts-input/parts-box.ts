@@ -4,8 +4,8 @@ import { ErrorLine } from '@library/controls/error/error-line';
 import { DataDisplayPipe } from '@library/display/pipes/data-display-pipe';
 import { toDataDisplayInfo } from '@library/display/to-data-display-info';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { Icon } from '@library/foundation/icon/icon';
-import { Progress } from '@library/foundation/progress/progress';
+import { Icon } from '@library/kit/icon/icon';
+import { Progress } from '@library/kit/progress/progress';
 import { FieldBox } from '@library/form-engine/containers/field-box/field-box';
 import { PartsInput } from './parts-input';
 

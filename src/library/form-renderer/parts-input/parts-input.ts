@@ -6,7 +6,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { LatestTask } from '@library/foundation/latest-task';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { PatternUtil } from '@library/foundation/records/pattern-util';
-import { ToastService } from '@library/foundation/toast/toast.service';
+import { ToastService } from '@library/kit/toast/toast.service';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { FieldContainer } from '@library/form-engine/containers/field-container';
 import { WorkflowService } from '@library/form-engine/workflow/workflow-service';

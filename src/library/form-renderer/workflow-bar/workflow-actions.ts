@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
-import { CloseButton } from '@library/foundation/modal/close-button/close-button';
-import { ModalData } from '@library/foundation/modal/modal-config';
-import { ModalRuntime } from '@library/foundation/modal/modal-runtime';
+import { CloseButton } from '@library/kit/modal/close-button/close-button';
+import { ModalData } from '@library/kit/modal/modal-config';
+import { ModalRuntime } from '@library/kit/modal/modal-runtime';
 import { WorkflowAction } from '@library/form-engine/workflow/workflow-action';
 
 export interface WorkflowActionsData {

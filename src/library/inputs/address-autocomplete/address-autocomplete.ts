@@ -3,8 +3,8 @@ import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { NativeControl } from '@library/controls/native-control';
 import { Underline } from '@library/controls/underline/underline';
-import { ListBoxResults } from '@library/foundation/list-box/list-box-results';
-import { Progress } from '@library/foundation/progress/progress';
+import { ListBoxResults } from '@library/kit/list-box/list-box-results';
+import { Progress } from '@library/kit/progress/progress';
 import { SearchLike } from '../search-like';
 
 /** A line of an address; places are suggested while it is typed, and what becomes of a picked one is the page's business. */

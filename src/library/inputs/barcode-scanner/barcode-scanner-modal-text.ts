@@ -1,10 +1,10 @@
 import { Component, inject } from '@angular/core';
 import { KnControl } from '@library/controls/kn-control';
-import { Autofocus } from '@library/foundation/autofocus/autofocus';
+import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { CloseButton } from '@library/foundation/modal/close-button/close-button';
-import { ModalRuntime } from '@library/foundation/modal/modal-runtime';
+import { CloseButton } from '@library/kit/modal/close-button/close-button';
+import { ModalRuntime } from '@library/kit/modal/modal-runtime';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Text } from '../text/text';
 

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { ModalContainer } from '@library/foundation/modal/modal-container/modal-container';
+import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { page, userEvent } from 'vitest/browser';
 import { BarcodeScanner } from './barcode-scanner';
 

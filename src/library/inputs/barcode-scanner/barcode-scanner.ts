@@ -1,7 +1,7 @@
 import { Component, InjectionToken, Type, booleanAttribute, inject, input, output } from '@angular/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { Icon } from '@library/foundation/icon/icon';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { Icon } from '@library/kit/icon/icon';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BarcodeScannerModalText } from './barcode-scanner-modal-text';
 

@@ -3,7 +3,7 @@ import { provideValueAccessor } from '@library/controls/kn-control-value-accesso
 import { DeviceService } from '@library/foundation/device/device-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FileSource } from '../file-source';
 

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { MarkdownProvider } from '@library/foundation/markdown/markdown-provider';
+import { MarkdownProvider } from '@library/kit/markdown/markdown-provider';
 import { provideTranslateService } from '@ngx-translate/core';
 import { page, userEvent } from 'vitest/browser';
 import { PasswordService } from '../password/password-service';

@@ -16,7 +16,7 @@ import { Underline } from '@library/controls/underline/underline';
 import { DateConverter } from '@library/foundation/dates/date-converter';
 import { currentMinute } from '@library/foundation/dates/zones';
 import { DeviceService } from '@library/foundation/device/device-service';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { KeyboardKey } from '@library/foundation/keyboard-key';
 import { TranslateService } from '@ngx-translate/core';
 import { DatePickerOpener } from '../date-picker/date-picker-opener';

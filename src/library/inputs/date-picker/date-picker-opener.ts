@@ -1,6 +1,6 @@
 import { DestroyRef, inject } from '@angular/core';
-import { ModalPosition } from '@library/foundation/modal/modal-config';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalPosition } from '@library/kit/modal/modal-config';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { DatePickerData, DatePickerModal } from './date-picker-modal/date-picker-modal';
 
 /** Opens the picker of one field under it, once at a time. */

@@ -1,7 +1,7 @@
 import { Component, booleanAttribute, input } from '@angular/core';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FileSource } from '../file-source';
 

@@ -11,7 +11,7 @@ import {
 import { DataType, HierarchyUnitFormData } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { UnitReference } from '@library/foundation/hierarchy/hierarchy-functions';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { LabelledInput } from '../labelled-input';
 import { HierarchyUnitPicker, HierarchyUnitPickerData } from './hierarchy-unit-picker/hierarchy-unit-picker';
 

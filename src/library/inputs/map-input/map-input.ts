@@ -4,10 +4,10 @@ import { GeoLocation } from '@sdk';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { LocationProviderType } from '@library/foundation/location/location-provider-type';
-import { StaticMap } from '@library/foundation/static-map/static-map';
+import { StaticMap } from '@library/kit/static-map/static-map';
 import { GoogleMap } from './google-map';
 
 /** A position on a map: a picture until it is unlocked. Without a maps service there is nothing to see. */

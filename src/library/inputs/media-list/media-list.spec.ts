@@ -4,7 +4,7 @@ import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { FileUploadProgress, FileUploader } from '@library/foundation/forms/file-uploader';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { provideTranslateService } from '@ngx-translate/core';
 import { FileData } from '@sdk';
 import { page, userEvent } from 'vitest/browser';

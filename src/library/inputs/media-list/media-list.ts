@@ -11,12 +11,12 @@ import {
 } from '@angular/core';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
-import { AttachmentLink } from '@library/foundation/attachment-link/attachment-link';
+import { AttachmentLink } from '@library/kit/attachment-link/attachment-link';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
-import { Icon } from '@library/foundation/icon/icon';
-import { Progress } from '@library/foundation/progress/progress';
+import { Icon } from '@library/kit/icon/icon';
+import { Progress } from '@library/kit/progress/progress';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AllowedFileType, FileData } from '@sdk';
 import { CameraCapture } from '../camera-capture/camera-capture';

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslateService } from '@ngx-translate/core';
 
 /** Names the files that could not be uploaded, one alert for each reason, one after another. */

@@ -3,7 +3,7 @@ import { LayoutDirection, isDictionary, isNotNull } from '@sdk';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { NamePropertyPipe } from '@library/display/pipes/name-property-pipe';
-import { Grid } from '@library/foundation/grid/grid';
+import { Grid } from '@library/kit/grid/grid';
 import { NameProperty } from '@library/foundation/records/name-of';
 import { RadioInputWrapper } from '../radio/radio-input-wrapper';
 

@@ -1,9 +1,9 @@
 import { Component, computed, inject, viewChild } from '@angular/core';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
-import { ClipboardService } from '@library/foundation/device/clipboard-service';
+import { ClipboardService } from '@library/kit/clipboard/clipboard-service';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { Icon } from '@library/foundation/icon/icon';
-import { Message } from '@library/foundation/message/message';
+import { Icon } from '@library/kit/icon/icon';
+import { Message } from '@library/kit/message/message';
 import { TranslatePipe } from '@ngx-translate/core';
 import { breachWarning } from '../password/breach-warning';
 import { Password } from '../password/password';

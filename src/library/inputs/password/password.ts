@@ -4,7 +4,7 @@ import { provideValueAccessor } from '@library/controls/kn-control-value-accesso
 import { NativeControl } from '@library/controls/native-control';
 import { Underline } from '@library/controls/underline/underline';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TextLike } from '../text-like';
 

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { NamePropertyPipe } from '@library/display/pipes/name-property-pipe';
-import { Grid } from '@library/foundation/grid/grid';
+import { Grid } from '@library/kit/grid/grid';
 import { RadioGroup } from './radio-group';
 import { RadioInputWrapper } from './radio-input-wrapper';
 import { RadioOption } from './radio-option';

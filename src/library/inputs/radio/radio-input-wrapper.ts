@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
-import { Icon } from '@library/foundation/icon/icon';
-import { MarkdownRenderer } from '@library/foundation/markdown/markdown-renderer';
+import { Icon } from '@library/kit/icon/icon';
+import { MarkdownRenderer } from '@library/kit/markdown/markdown-renderer';
 
 /** What one option looks like; a press anywhere on it reaches the native button that stands inside. */
 @Component({

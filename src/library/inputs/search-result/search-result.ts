@@ -3,9 +3,9 @@ import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { NativeControl } from '@library/controls/native-control';
 import { Underline } from '@library/controls/underline/underline';
-import { Icon } from '@library/foundation/icon/icon';
-import { ListBoxResults } from '@library/foundation/list-box/list-box-results';
-import { Progress } from '@library/foundation/progress/progress';
+import { Icon } from '@library/kit/icon/icon';
+import { ListBoxResults } from '@library/kit/list-box/list-box-results';
+import { Progress } from '@library/kit/progress/progress';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SearchLike } from '../search-like';
 

@@ -11,7 +11,7 @@ import {
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { Underline } from '@library/controls/underline/underline';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { nameOf } from '@library/foundation/records/name-of';
 import { SingleChoice } from '../single-choice';
 

@@ -11,7 +11,7 @@ import {
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type SignaturePad from 'signature_pad';
 import { LabelledInput } from '../labelled-input';

@@ -2,7 +2,7 @@ import { NgComponentOutlet } from '@angular/common';
 import { Component, Type, signal, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { KnControlValueAccessor } from '@library/controls/kn-control-value-accessor';
-import { ModalContainer } from '@library/foundation/modal/modal-container/modal-container';
+import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 
 type Inputs = Record<string, unknown>;
 

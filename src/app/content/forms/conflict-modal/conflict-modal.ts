@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { ModalRuntime } from '@library/foundation/modal/modal-runtime';
+import { ModalRuntime } from '@library/kit/modal/modal-runtime';
 import { TranslatePipe } from '@ngx-translate/core';
 
 /** Close leaves everything as it is, Discard takes what the platform has, Save keeps the user's own on the device. */

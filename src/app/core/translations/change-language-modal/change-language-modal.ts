@@ -1,10 +1,10 @@
 import { Component, inject, signal } from '@angular/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { Icon } from '@library/foundation/icon/icon';
-import { ModalData } from '@library/foundation/modal/modal-config';
-import { ModalRuntime } from '@library/foundation/modal/modal-runtime';
-import { ModalService } from '@library/foundation/modal/modal.service';
-import { Progress } from '@library/foundation/progress/progress';
+import { Icon } from '@library/kit/icon/icon';
+import { ModalData } from '@library/kit/modal/modal-config';
+import { ModalRuntime } from '@library/kit/modal/modal-runtime';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { Progress } from '@library/kit/progress/progress';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { ShellTK } from '../../dictionaries/shell';
 import { EditedDataService } from '../../edited-data/edited-data-service';

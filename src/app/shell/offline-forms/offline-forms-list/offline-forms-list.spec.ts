@@ -10,7 +10,7 @@ import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { ModalContainer } from '@library/foundation/modal/modal-container/modal-container';
+import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { Client, Definition, FormData, FormDataClient, PermissionAction, PublishedContent } from '@sdk';
 import { page } from 'vitest/browser';
 import { OfflineFormsList } from './offline-forms-list';

@@ -4,8 +4,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { FieldOption } from '@sdk';
 import { DataDisplayOptionsValue } from '@library/data/display/data-display-value';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { Expander } from '@library/foundation/expander/expander';
-import { ExpanderHeader } from '@library/foundation/expander/expander-header';
+import { Expander } from '@library/kit/expander/expander';
+import { ExpanderHeader } from '@library/kit/expander/expander-header';
 import { isDataDisplayOptionsValue } from '../../values/value-guards';
 import { ContentButton } from '../content-button';
 

@@ -1,11 +1,11 @@
 import { Component, OnInit, inject } from '@angular/core';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
-import { Carousel } from '@library/foundation/carousel/carousel';
-import { CarouselPage } from '@library/foundation/carousel/carousel-page';
+import { Carousel } from '@library/kit/carousel/carousel';
+import { CarouselPage } from '@library/kit/carousel/carousel-page';
 import { FieldTemplateIcons } from '@library/foundation/forms/field-classes';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
-import { Message } from '@library/foundation/message/message';
+import { Message } from '@library/kit/message/message';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { KnControl } from '@library/controls/kn-control';
 import { RuntimeField } from '@library/data/runtime-definition';

@@ -1,9 +1,9 @@
 import { Component, booleanAttribute, input, model } from '@angular/core';
 import { FieldType } from '@sdk';
-import { Expander } from '@library/foundation/expander/expander';
-import { ExpanderHeader } from '@library/foundation/expander/expander-header';
-import { Help } from '@library/foundation/help/help';
-import { Icon } from '@library/foundation/icon/icon';
+import { Expander } from '@library/kit/expander/expander';
+import { ExpanderHeader } from '@library/kit/expander/expander-header';
+import { Help } from '@library/kit/help/help';
+import { Icon } from '@library/kit/icon/icon';
 import { RuntimeField } from '@library/data/runtime-definition';
 
 /** A field that holds others: its heading, with `boxHeader` at its end, and below it what the user opens and closes. */

@@ -1,9 +1,9 @@
 import { AfterViewInit, Component, DestroyRef, OnInit, inject, linkedSignal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FieldType } from '@sdk';
-import { Help } from '@library/foundation/help/help';
-import { Step } from '@library/foundation/stepper/step';
-import { Stepper } from '@library/foundation/stepper/stepper';
+import { Help } from '@library/kit/help/help';
+import { Step } from '@library/kit/stepper/step';
+import { Stepper } from '@library/kit/stepper/stepper';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { FieldHost } from '../../field-host/field-host';
 import { NavigationEntry } from '../../navigation/navigation-entry';

@@ -1,7 +1,7 @@
 import { Component, DestroyRef, Injector, OnInit, afterNextRender, inject, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Step } from '@library/foundation/stepper/step';
-import { Stepper } from '@library/foundation/stepper/stepper';
+import { Step } from '@library/kit/stepper/step';
+import { Stepper } from '@library/kit/stepper/stepper';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { FieldHost } from '../../field-host/field-host';
 import { NavigationService } from '../../navigation/form-navigation-service';

@@ -1,5 +1,5 @@
 import { Component, OnInit } from '@angular/core';
-import { Grid } from '@library/foundation/grid/grid';
+import { Grid } from '@library/kit/grid/grid';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { FieldHost } from '../../field-host/field-host';
 import { FieldBox } from '../field-box/field-box';

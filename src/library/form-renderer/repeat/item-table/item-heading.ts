@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { Help } from '@library/foundation/help/help';
+import { Help } from '@library/kit/help/help';
 import { FormService } from '@library/form-engine/form/form-service';
 import { ItemColumn } from './item-column';
 

@@ -1,7 +1,7 @@
 import { Component, booleanAttribute, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
 import { ItemCell } from '../item-table/item-cell';
 import { ItemDisplayRegistry } from '../item-table/item-display-registry';

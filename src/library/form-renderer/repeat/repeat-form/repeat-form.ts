@@ -13,9 +13,9 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataSeed, FormStyle, isDataSeed } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { Expander } from '@library/foundation/expander/expander';
-import { ExpanderHeader } from '@library/foundation/expander/expander-header';
-import { Icon } from '@library/foundation/icon/icon';
+import { Expander } from '@library/kit/expander/expander';
+import { ExpanderHeader } from '@library/kit/expander/expander-header';
+import { Icon } from '@library/kit/icon/icon';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';

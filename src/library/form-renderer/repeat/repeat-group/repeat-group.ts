@@ -16,9 +16,9 @@ import { WindowResizeEventHandler } from '@library/foundation/device/window-resi
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { ModalService } from '@library/foundation/modal/modal.service';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { Sort } from '@library/foundation/sort';
-import { ToastService } from '@library/foundation/toast/toast.service';
+import { ToastService } from '@library/kit/toast/toast.service';
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { KnControlArray } from '@library/controls/kn-control-array';

@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { Icon } from '@library/foundation/icon/icon';
-import { ModalService } from '@library/foundation/modal/modal.service';
-import { Pressable } from '@library/foundation/pressable/pressable';
+import { Icon } from '@library/kit/icon/icon';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { Pressable } from '@library/kit/pressable/pressable';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { InputTK } from '../../dictionary';
 import { ItemCell } from '../item-table/item-cell';

@@ -1,5 +1,5 @@
 import { Component, input, output } from '@angular/core';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 
 export interface StepOption {
   value: number;

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { HierarchyUnitFormData } from '@sdk';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { DataDisplayPipe } from '@library/display/pipes/data-display-pipe';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { HierarchyInput } from '../hierarchy-input';
 
 /** Several units of the hierarchy, each on a row of its own. */

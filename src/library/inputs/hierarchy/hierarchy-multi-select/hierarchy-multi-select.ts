@@ -4,7 +4,7 @@ import { HierarchyUnitFormData } from '@sdk';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { DataDisplayPipe } from '@library/display/pipes/data-display-pipe';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { HierarchyInput } from '../hierarchy-input';
 
 /** Several units of the hierarchy, each a chip before the field that opens the picker. */

@@ -5,7 +5,7 @@ import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { DataDisplayPipe } from '@library/display/pipes/data-display-pipe';
 import { UnitReference } from '@library/foundation/hierarchy/hierarchy-functions';
-import { Icon } from '@library/foundation/icon/icon';
+import { Icon } from '@library/kit/icon/icon';
 import { HierarchyInput } from '../hierarchy-input';
 
 /** One unit of the hierarchy. */

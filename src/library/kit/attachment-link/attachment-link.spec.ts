@@ -1,0 +1,95 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { AttachmentsClient } from '@sdk';
+import { page, userEvent } from 'vitest/browser';
+import { DeviceService } from '@library/foundation/device/device-service';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { ToastService } from '../toast/toast.service';
+import { AttachmentLink } from './attachment-link';
+
+@Component({
+  selector: 'kn-test-host',
+  imports: [AttachmentLink],
+  template: `
+    <span attachmentLink="file-1">Stored</span>
+    <a href="https://files.example/plan.pdf" attachmentLink="file-1">Known</a>
+  `,
+})
+class TestHost {}
+
+describe('attachmentLink', () => {
+  const url = 'https://files.example/1?_dlt=token';
+  const opened = () => ({ opener: window as Window | null, location: { href: '' }, close: vi.fn() });
+
+  function show(
+    device: Partial<Record<'isNative' | 'isIosMobile', boolean>>,
+    getAttachmentUrl = vi.fn(async () => url),
+  ) {
+    const wrapper = {
+      location: { href: '' },
+      open: vi.fn((): unknown => null),
+      cordova: { InAppBrowser: { open: vi.fn() } },
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: WindowWrapper, useValue: wrapper },
+        {
+          provide: DeviceService,
+          useValue: { isNative: () => !!device.isNative, isIosMobile: () => !!device.isIosMobile },
+        },
+        { provide: AttachmentsClient, useValue: { getAttachmentUrl } },
+      ],
+    });
+    TestBed.createComponent(TestHost).detectChanges();
+    return { wrapper, getAttachmentUrl };
+  }
+
+  it('opens a window within the click, cut off from ours, and leads it to the file', async () => {
+    let answer = (_: string) => undefined as void;
+    const tab = opened();
+    const { wrapper } = show(
+      {},
+      vi.fn(() => new Promise<string>((resolve) => (answer = resolve))),
+    );
+    wrapper.open.mockReturnValue(tab);
+    page.getByText('Stored').element().focus();
+    await userEvent.keyboard('{Enter}');
+    expect(wrapper.open).toHaveBeenCalledOnce();
+    expect(tab.opener).toBeNull();
+    answer(url);
+    await expect.poll(() => tab.location.href).toBe(url);
+  });
+
+  it('closes the window again and says so when there is no address', async () => {
+    const tab = opened();
+    const { wrapper } = show(
+      {},
+      vi.fn(() => Promise.reject(new TypeError('offline'))),
+    );
+    wrapper.open.mockReturnValue(tab);
+    await page.getByText('Stored').click();
+    await expect.poll(() => tab.close.mock.calls.length).toBe(1);
+    expect(TestBed.inject(ToastService).toasts()).toHaveLength(1);
+  });
+
+  it('prefers the address that its host has', async () => {
+    const tab = opened();
+    const { wrapper, getAttachmentUrl } = show({});
+    wrapper.open.mockReturnValue(tab);
+    await page.getByText('Known').click();
+    await expect.poll(() => tab.location.href).toBe('https://files.example/plan.pdf');
+    expect(getAttachmentUrl).not.toHaveBeenCalled();
+  });
+
+  it('leaves the native application by the system browser, and a phone’s browser by its own window', async () => {
+    const native = show({ isNative: true, isIosMobile: true }).wrapper;
+    await page.getByText('Stored').click();
+    expect(native.cordova.InAppBrowser.open).toHaveBeenCalledWith(url, '_system');
+    TestBed.resetTestingModule();
+    const browser = show({ isIosMobile: true }).wrapper;
+    await page.getByText('Stored').click();
+    expect([browser.location.href, browser.open.mock.calls]).toEqual([url, []]);
+  });
+});

@@ -1,0 +1,57 @@
+import {
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  booleanAttribute,
+  inject,
+  input,
+  model,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Icon } from '../icon/icon';
+import { ModalService } from '../modal/modal.service';
+import { nameOfDialog } from '../modal/name-of-dialog';
+import { returnFocus } from '../modal/return-focus';
+import { Swipe } from '../swipe/swipe';
+
+/** A panel that slides in from the right, over the page. */
+@Component({
+  selector: 'kn-drawer',
+  imports: [Icon, Swipe, TranslatePipe],
+  templateUrl: './drawer.html',
+  styleUrl: './drawer.css',
+  host: { '[class.visible]': 'open()', '(keydown.escape)': 'escape()' },
+})
+export class Drawer {
+  readonly open = model(false);
+  /** Leaves a handle at the window's edge that opens and closes the drawer. */
+  readonly showHandle = input(false, { transform: booleanAttribute });
+
+  protected readonly keys = SharedTermsTK;
+  protected readonly name = signal<string | null>(null);
+  private readonly panel = viewChild.required<ElementRef<HTMLElement>>('panel');
+  private readonly modals = inject(ModalService);
+
+  constructor() {
+    afterRenderEffect((onCleanup) => {
+      if (!this.open()) return;
+      const before = document.activeElement;
+      const panel = this.panel().nativeElement;
+      this.name.set(nameOfDialog(panel, before));
+      if (!panel.contains(before)) panel.focus({ preventScroll: true });
+      onCleanup(() => returnFocus(before));
+    });
+  }
+
+  close(): void {
+    this.open.set(false);
+  }
+
+  /** A pop-up that the drawer's content opened takes the key first. */
+  protected escape(): void {
+    if (!this.modals.stack().length) this.close();
+  }
+}

@@ -1,0 +1,40 @@
+import { Component, inject } from '@angular/core';
+import { Autofocus } from '../autofocus/autofocus';
+import { Icon } from '../icon/icon';
+import { KeyboardKey } from '@library/foundation/keyboard-key';
+import { ModalData } from '../modal/modal-config';
+import { ModalRuntime } from '../modal/modal-runtime';
+import type { DropMenuOption } from './drop-menu';
+
+@Component({
+  selector: 'kn-drop-menu-option-list',
+  imports: [Autofocus, Icon],
+  template: `
+    <div class="kn-list" role="menu" tabindex="-1" knAutofocus focus-first="true" (keydown)="move($event)">
+      @for (option of options; track option) {
+        <button type="button" role="menuitem" (click)="runtime.close(option)">
+          @if (hasIcons) {
+            <kn-icon class="small" [name]="option.icon" />
+          }
+          {{ option.label }}
+        </button>
+      }
+    </div>
+  `,
+  styles: '.kn-list { min-width: 15rem }',
+})
+export class DropMenuOptionList {
+  protected readonly options = inject(ModalData) as DropMenuOption[];
+  protected readonly runtime = inject(ModalRuntime);
+  /** Labels line up, also of options without one. */
+  protected readonly hasIcons = this.options.some(({ icon }) => icon);
+
+  protected move(event: KeyboardEvent): void {
+    const step = { [KeyboardKey.ArrowDown]: 1, [KeyboardKey.ArrowUp]: -1 }[event.key];
+    if (!step) return;
+    const items = [...(event.currentTarget as Element).querySelectorAll('button')];
+    const focused = items.indexOf(document.activeElement as HTMLButtonElement);
+    items.at((focused + step) % items.length)?.focus();
+    event.preventDefault();
+  }
+}

@@ -1,0 +1,37 @@
+import { Component, booleanAttribute, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Icon } from '../icon/icon';
+
+/** Opens and closes something that its owner holds: a click on it changes nothing by itself. */
+@Component({
+  selector: 'kn-expander-button',
+  imports: [Icon, TranslatePipe],
+  template: `
+    @let label = (isExpanded() ? keys.ActionCollapse : keys.ActionExpand) | translate;
+    <button
+      type="button"
+      class="kn-action small"
+      [title]="label"
+      [attr.aria-label]="label"
+      [attr.aria-expanded]="isExpanded()"
+      (click)="toggle($event)"
+    >
+      <kn-icon [name]="actionBtn() ? 'collapse' : 'expand'" />
+    </button>
+  `,
+  styleUrl: './expander-button.css',
+  host: { '[class.action]': 'actionBtn()', '[class.collapsed]': '!isExpanded()' },
+})
+export class ExpanderButton {
+  readonly isExpanded = input(false, { transform: booleanAttribute });
+  /** Stands at the end of a bar as one of its actions, instead of before a title. */
+  readonly actionBtn = input(false, { transform: booleanAttribute });
+
+  /** For owners that made the button in code; those with a template listen to its click. */
+  toggle: (event?: Event) => void = () => undefined;
+  expandAll: () => void = () => undefined;
+  collapseAll: () => void = () => undefined;
+
+  protected readonly keys = SharedTermsTK;
+}

@@ -1,0 +1,148 @@
+import {
+  DestroyRef,
+  Directive,
+  ElementRef,
+  TemplateRef,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
+import { ModalPosition } from '../modal/modal-config';
+import { ModalService } from '../modal/modal.service';
+import { NameProperty } from '@library/foundation/records/name-of';
+import { ListBox, ListBoxContext, ListBoxData } from './list-box';
+
+let lists = 0;
+
+/**
+ * Opens a list of options under its host: an input when it gets the focus, anything else when it is clicked. While
+ * the list is open it follows the options; the same element opens it again when new ones arrive.
+ */
+@Directive({
+  selector: '[listBox]',
+  host: {
+    '(focus)': 'isInput && use($event)',
+    '(click)': 'isInput || use($event)',
+    '(keydown.arrowdown)': 'isInput && update()',
+    '[attr.role]': 'isInput ? "combobox" : null',
+    '[attr.aria-haspopup]': '"listbox"',
+    '[attr.aria-expanded]': 'isShown()',
+    '[attr.aria-controls]': 'isShown() ? id : null',
+    '[attr.aria-activedescendant]': 'isInput ? activeRow() : null',
+  },
+})
+export class ListBoxTrigger<Option = unknown> {
+  readonly options = input<readonly Option[] | null>();
+  readonly nameProperty = input<NameProperty>();
+  /** What the list stands under, in place of the host. */
+  readonly container = input<HTMLElement>();
+  readonly template = input<TemplateRef<ListBoxContext>>();
+  readonly cssClass = input<string>();
+
+  readonly optionSelected = output<Option>();
+  /** After every closing, whatever came of it. */
+  readonly done = output<void>();
+
+  protected readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  protected readonly isInput = this.host instanceof HTMLInputElement;
+  protected readonly id = `kn-list-${++lists}`;
+  protected readonly rows = signal<readonly unknown[]>([]);
+  protected readonly isOpen = signal(false);
+  protected readonly isShown = computed(() => this.isOpen() && this.rows().length > 0);
+  protected readonly activeRow = signal<unknown>(undefined);
+
+  private readonly modals = inject(ModalService);
+  private readonly destroyRef = inject(DestroyRef);
+  private lastUse?: Event;
+  private data?: ListBoxData;
+
+  constructor() {
+    effect(() => {
+      this.options();
+      untracked(() => this.update());
+    });
+    this.destroyRef.onDestroy(() => this.close());
+  }
+
+  protected use(event: Event): void {
+    this.lastUse = event;
+    this.update();
+  }
+
+  /** Shows the present options, in the open list or in a new one. */
+  protected update(): void {
+    this.rows.set(this.optionsToShow());
+    if (!this.isOpen() && this.rows().length && this.mayOpen()) void this.open(this.lastUse!);
+  }
+
+  protected optionsToShow(): readonly unknown[] {
+    return this.options() ?? [];
+  }
+
+  protected closed(): void {
+    this.isOpen.set(false);
+    this.activeRow.set(undefined);
+    // A click asks for one list. A field goes on asking while it has the focus.
+    if (!this.isInput) this.lastUse = undefined;
+  }
+
+  private mayOpen(): boolean {
+    const { disabled, readOnly } = this.host as HTMLInputElement;
+    const isLeft = this.lastUse?.type === 'focus' && document.activeElement !== this.host;
+    return !!this.lastUse && !disabled && !readOnly && !isLeft;
+  }
+
+  private async open(event: Event): Promise<void> {
+    this.isOpen.set(true);
+    this.data = this.listData();
+    const picked = await this.modals.openAnchor<Option>(
+      ListBox,
+      event,
+      {
+        target: this.anchor,
+        alignmentX: ModalPosition.Left,
+        alignmentY: [ModalPosition.Bottom, ModalPosition.Top],
+      },
+      this.data,
+      { update: (row) => this.activeRow.set(row) },
+    );
+    if (this.destroyRef.destroyed) return;
+    this.closed();
+    if (picked !== undefined && picked !== null) this.optionSelected.emit(picked);
+    this.done.emit();
+  }
+
+  private listData(): ListBoxData {
+    const { rows, id } = this;
+    const width = `${this.anchor.clientWidth}px`;
+    return {
+      get options() {
+        return rows();
+      },
+      id,
+      label: nameOfField(this.host),
+      template: this.template(),
+      nameProperty: this.nameProperty(),
+      cssClass: this.cssClass(),
+      ...(this.isInput ? { width } : { minWidth: width }),
+    };
+  }
+
+  private close(): void {
+    const list = this.modals.stack().find(({ data }) => data && data === this.data);
+    if (list) this.modals.close(list);
+  }
+
+  private get anchor(): HTMLElement {
+    return this.container() ?? this.host;
+  }
+}
+
+function nameOfField(host: HTMLElement): string {
+  const { labels, placeholder, title, textContent } = host as HTMLInputElement;
+  return (host.ariaLabel || labels?.[0]?.textContent || title || placeholder || textContent).trim();
+}

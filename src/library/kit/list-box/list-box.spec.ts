@@ -1,0 +1,170 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { provideTranslateService } from '@ngx-translate/core';
+import { page, userEvent } from 'vitest/browser';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ModalContainer } from '../modal/modal-container/modal-container';
+import { ListBoxResults } from './list-box-results';
+import { ListBoxTrigger } from './list-box-trigger';
+
+@Component({
+  selector: 'kn-test-host',
+  imports: [ListBoxResults, ListBoxTrigger, ModalContainer, ReactiveFormsModule],
+  template: `
+    <input
+      aria-label="Trade"
+      listBox
+      [options]="options()"
+      [readOnly]="readOnly()"
+      (optionSelected)="picked.push($event)"
+    />
+    <button type="button" listBox [options]="options()" (optionSelected)="picked.push($event)">Trade</button>
+    <input
+      aria-label="Search"
+      listBoxResults
+      [formControl]="text"
+      [options]="options()"
+      [minSearchLength]="minimum()"
+      [allowCustom]="custom()"
+      [noResultsMsg]="message()"
+      hasSearchConfigured
+      (optionSelected)="picked.push($event)"
+    />
+    <button
+      type="button"
+      listBox
+      [options]="options()"
+      [template]="columns"
+      (optionSelected)="picked.push($event)"
+    >
+      Columns
+    </button>
+    <ng-template #columns><button type="button" (click)="picked.push('reset')">Reset</button></ng-template>
+    <kn-modal-container />
+  `,
+})
+class TestHost {
+  readonly options = signal<readonly unknown[] | null>([
+    'Mason',
+    'Joiner',
+    { name: 'Ask', _notSelectable: true },
+  ]);
+  readonly readOnly = signal(false);
+  readonly minimum = signal('0');
+  readonly custom = signal(false);
+  readonly message = signal<string | undefined>(undefined);
+  readonly text = new FormControl('');
+  readonly picked: unknown[] = [];
+}
+
+describe('the list box', () => {
+  let host: TestHost;
+  const rows = () =>
+    page
+      .getByRole('option')
+      .elements()
+      .map((row) => row.textContent.trim());
+  const field = (name: string) => page.getByRole('combobox', { name });
+  const press = (keys: string) => userEvent.keyboard(keys);
+
+  beforeEach(async () => {
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    const fixture = TestBed.createComponent(TestHost);
+    host = fixture.componentInstance;
+    await fixture.whenStable();
+  });
+
+  it('picks with the arrow keys, round the ends, but no inert row', async () => {
+    await field('Trade').click();
+    await expect.poll(rows).toEqual(['Mason', 'Joiner', 'Ask']);
+    await press('{ArrowUp}{Enter}');
+    expect(host.picked).toEqual([]);
+    await press('{ArrowDown}{ArrowDown}{Enter}');
+    await expect.poll(() => host.picked).toEqual(['Joiner']);
+    expect(rows()).toEqual([]);
+  });
+
+  it('follows its options while open, and opens for late ones', async () => {
+    host.options.set(null);
+    await field('Trade').click();
+    host.options.set(['Mason']);
+    await expect.poll(rows).toEqual(['Mason']);
+    host.options.set(['Mason', 'Joiner']);
+    await expect.poll(rows).toEqual(['Mason', 'Joiner']);
+    await page.getByRole('option', { name: 'Joiner' }).click();
+    await expect.poll(() => host.picked).toEqual(['Joiner']);
+  });
+
+  it('opens nothing unasked, and nothing under a field that is only read', async () => {
+    host.options.set(['Mason']);
+    await TestBed.tick();
+    expect(rows()).toEqual([]);
+    const button = page.getByRole('button', { name: 'Trade' });
+    await button.click();
+    await expect.poll(rows).toEqual(['Mason']);
+    await press('{Escape}');
+    await expect.element(button).toHaveFocus();
+    host.options.set(['Joiner']);
+    await TestBed.tick();
+    expect(rows()).toEqual([]);
+    host.readOnly.set(true);
+    await field('Trade').click();
+    await TestBed.tick();
+    expect(rows()).toEqual([]);
+  });
+
+  it('leaves the keys to the buttons of a template', async () => {
+    await page.getByRole('button', { name: 'Columns' }).click();
+    await expect.element(page.getByRole('button', { name: 'Reset' })).toBeVisible();
+    await press('{Tab}{Enter}');
+    expect(host.picked).toEqual(['reset']);
+  });
+
+  describe('under a search', () => {
+    const search = () => field('Search');
+
+    it('waits with its hint until the user pauses', async () => {
+      host.minimum.set('3');
+      await search().click();
+      await press('a');
+      expect(rows()).toEqual([]);
+      await expect.poll(rows).toEqual([SharedTermsTK.SearchLabelMinSearchLength]);
+      await press('{Backspace}');
+      await expect.poll(rows).toEqual([]);
+    });
+
+    it('offers the typed text unless an option says the same', async () => {
+      host.custom.set(true);
+      host.options.set(['Mason']);
+      await search().click();
+      await press('Maso');
+      await expect.poll(rows).toEqual([`${SharedTermsTK.SearchLabelSelectResults} 'Maso'`, 'Mason']);
+      await press('n');
+      await expect.poll(rows).toEqual(['Mason']);
+      await press('ry{Enter}');
+      await expect.poll(() => host.picked).toEqual(['Masonry']);
+    });
+
+    it.each([
+      [null, undefined, []],
+      [[], undefined, [SharedTermsTK.SearchLabelNoResults]],
+      [[], 'Nobody', ['Nobody']],
+      [[], '', []],
+    ])('says of the options %o with the message %o: %o', async (options, message, expected) => {
+      host.options.set(options);
+      host.message.set(message);
+      await search().click();
+      await press('x');
+      await expect.poll(rows).toEqual(expected);
+    });
+
+    it('stays closed after a quick choice', async () => {
+      await search().click();
+      await press('m{Enter}');
+      await expect.poll(() => host.picked).toEqual(['Mason']);
+      await new Promise((resolve) => setTimeout(resolve, 600));
+      expect(rows()).toEqual([]);
+    });
+  });
+});

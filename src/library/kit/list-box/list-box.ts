@@ -1,0 +1,182 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  ElementRef,
+  TemplateRef,
+  afterNextRender,
+  afterRenderEffect,
+  computed,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { KeyboardKey } from '@library/foundation/keyboard-key';
+import { ModalData } from '../modal/modal-config';
+import { ModalRuntime } from '../modal/modal-runtime';
+import { NameProperty, nameOf } from '@library/foundation/records/name-of';
+
+export interface ListBoxData {
+  /** The callers' own records. Behind a getter that reads a signal, an open list follows it. */
+  readonly options?: readonly unknown[];
+  /** Draws the list in place of the usual rows. */
+  template?: TemplateRef<ListBoxContext>;
+  nameProperty?: NameProperty;
+  cssClass?: string;
+  width?: string;
+  minWidth?: string;
+  disableKeyNavigation?: boolean;
+  /** Of the list element; its rows add their position. */
+  id?: string;
+  /** For readers of the screen. */
+  label?: string;
+}
+
+export interface ListBoxContext {
+  options: readonly unknown[];
+  select: (option: unknown) => void;
+  /** The position of the row that Enter picks. */
+  active: number;
+}
+
+/** What the list box reads of a record, where it has such a property. */
+export interface ListRow {
+  /** Only informs. */
+  _notSelectable?: boolean;
+  /** Stands for the text that the user typed; picked, it gives its identifier. */
+  _customOption?: boolean;
+  _cssClass?: string | null;
+  active?: boolean;
+  identifier?: unknown;
+  name?: string;
+}
+
+/** The list of a pop-up: picks one of the caller's options. */
+@Component({
+  selector: 'kn-list-box',
+  imports: [NgTemplateOutlet],
+  template: `
+    <div
+      class="list {{ data.cssClass }}"
+      tabindex="-1"
+      [class.kn-list]="!data.template"
+      [attr.id]="data.id"
+      [attr.role]="data.template ? null : 'listbox'"
+      [attr.aria-label]="data.label"
+      [attr.aria-activedescendant]="data.template ? null : activeId()"
+      #list
+    >
+      @if (data.template) {
+        <ng-container [ngTemplateOutlet]="data.template" [ngTemplateOutletContext]="context()" />
+      } @else {
+        @for (row of rows(); track $index; let index = $index) {
+          <button
+            type="button"
+            class="{{ row.cssClass }}"
+            role="option"
+            tabindex="-1"
+            [attr.id]="idOf(index)"
+            [class.active]="index === active()"
+            [class.disabled]="row.inert"
+            [attr.aria-selected]="index === active()"
+            [attr.aria-disabled]="row.inert || null"
+            (mousedown)="keepFocus($event)"
+            (click)="select(row.option)"
+          >
+            {{ row.name }}
+          </button>
+        }
+      }
+    </div>
+  `,
+  styleUrl: './list-box.css',
+  host: {
+    '[class.empty]': '!options().length',
+    '[style.width]': 'data.width',
+    '[style.min-width]': 'data.minWidth',
+    '(document:keydown)': 'press($event)',
+  },
+})
+export class ListBox {
+  protected readonly data = inject(ModalData) as ListBoxData;
+  private readonly runtime = inject(ModalRuntime);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+
+  protected readonly options = computed(() => this.data.options ?? []);
+  protected readonly active = signal(this.firstActive());
+  protected readonly activeId = computed(() =>
+    this.options().length ? this.idOf(this.active()) : undefined,
+  );
+  protected readonly rows = computed(() =>
+    this.options().map((option) => toRow(option, this.data.nameProperty)),
+  );
+  protected readonly context = computed<ListBoxContext>(() => ({
+    options: this.options(),
+    select: this.select,
+    active: this.active(),
+  }));
+
+  private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
+
+  constructor() {
+    afterRenderEffect(() => {
+      this.runtime.update(this.data.template ? undefined : this.activeId());
+      this.host.querySelector('.active')?.scrollIntoView({ block: 'nearest' });
+    });
+    afterNextRender(() => this.takeFocus());
+  }
+
+  protected readonly select = (option: unknown): void => {
+    const { _notSelectable, _customOption, identifier } = option as ListRow;
+    if (!_notSelectable) this.runtime.close(_customOption ? identifier : option);
+  };
+
+  /** Tab goes on from the text field. A finger takes the focus, and the phone's keyboard leaves the page free. */
+  protected keepFocus(event: Event): void {
+    if (matchMedia('(pointer: fine)').matches) event.preventDefault();
+  }
+
+  protected press(event: KeyboardEvent): void {
+    if (!this.isMeant(event)) return;
+    const step = { [KeyboardKey.ArrowDown]: 1, [KeyboardKey.ArrowUp]: -1 }[event.key];
+    if (step) this.move(step);
+    else if (event.key !== KeyboardKey.Enter) return;
+    else if (this.active() < this.options().length) this.select(this.options()[this.active()]);
+    event.preventDefault();
+  }
+
+  protected idOf(index: number): string | undefined {
+    return this.data.id && `${this.data.id}-${index}`;
+  }
+
+  private isMeant({ target }: KeyboardEvent): boolean {
+    const { disableKeyNavigation, template } = this.data;
+    if (disableKeyNavigation || !this.options().length) return false;
+    // A question lies over the list, or a button of the template has the focus.
+    const list = this.list().nativeElement;
+    return !this.host.closest('[inert]') && !(template && target !== list && list.contains(target as Node));
+  }
+
+  /** Typing goes on in a text field; from a button the focus moves here. */
+  private takeFocus(): void {
+    if (this.data.disableKeyNavigation || document.activeElement?.matches('input, textarea')) return;
+    this.list().nativeElement.focus({ preventScroll: true });
+  }
+
+  private move(step: number): void {
+    const count = this.options().length;
+    this.active.update((active) => (active + step + count) % count);
+  }
+
+  private firstActive(): number {
+    return Math.max(
+      0,
+      this.options().findIndex((option) => (option as ListRow).active === true),
+    );
+  }
+}
+
+function toRow(option: unknown, nameProperty?: NameProperty) {
+  const { _notSelectable: inert, _customOption, _cssClass, name } = option as ListRow;
+  const ownName = inert || _customOption;
+  return { option, inert, cssClass: _cssClass, name: ownName ? name : nameOf(option, nameProperty) };
+}

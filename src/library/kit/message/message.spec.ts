@@ -1,0 +1,42 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { page } from 'vitest/browser';
+import { Message } from './message';
+
+describe('kn-message', () => {
+  async function show(inputs: Record<string, unknown>) {
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    const fixture = TestBed.createComponent(Message);
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    await fixture.whenStable();
+    return () => fixture.nativeElement.querySelector('.text').clientHeight as number;
+  }
+
+  const content = 'Read before you start. '.repeat(200);
+  const button = (name: string) => page.getByRole('button', { name });
+
+  it('shows the beginning of a long text until it is opened', async () => {
+    const height = await show({ content, showExpander: true });
+    expect(height()).toBe(56);
+    await button(SharedTermsTK.ActionExpand).click();
+    expect(height()).toBeGreaterThan(56);
+    await button(SharedTermsTK.ActionCollapse).click();
+    expect(height()).toBe(56);
+  });
+
+  it.each([{ showExpander: true, collapsed: false }, { showExpander: false }])(
+    'shows all with %o',
+    async (inputs) => {
+      const height = await show({ content, ...inputs });
+      expect(height()).toBeGreaterThan(56);
+    },
+  );
+
+  it('offers actions', async () => {
+    const action = vi.fn();
+    await show({ content: 'Not uploaded', actions: [{ label: 'Retry', action }] });
+    await button('Retry').click();
+    expect(action).toHaveBeenCalledOnce();
+  });
+});

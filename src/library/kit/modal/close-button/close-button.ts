@@ -1,0 +1,27 @@
+import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Icon } from '../../icon/icon';
+import { ModalRuntime } from '../modal-runtime';
+
+/** Closes the modal that holds it, without a result. */
+@Component({
+  selector: 'kn-close-button',
+  imports: [Icon, TranslatePipe],
+  template: `
+    @let label = keys.ActionClose | translate;
+    <button
+      type="button"
+      class="kn-action"
+      [title]="label"
+      [attr.aria-label]="label"
+      (click)="runtime.close()"
+    >
+      <kn-icon name="close" />
+    </button>
+  `,
+})
+export class CloseButton {
+  protected readonly runtime = inject(ModalRuntime);
+  protected readonly keys = SharedTermsTK;
+}

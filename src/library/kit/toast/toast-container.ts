@@ -1,0 +1,33 @@
+import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Icon } from '../icon/icon';
+import { ToastService } from './toast.service';
+
+/** Draws the toasts above everything else; the root component holds it once. */
+@Component({
+  selector: 'kn-toast-container, kn-toaster',
+  imports: [Icon, TranslatePipe],
+  template: `
+    @for (toast of service.toasts(); track toast) {
+      <div class="toast {{ toast.level }}" animate.enter="enter" animate.leave="leave">
+        <kn-icon [name]="toast.level" />
+        <p>{{ toast.message }}</p>
+        <button
+          type="button"
+          class="kn-action small"
+          [attr.aria-label]="keys.ActionClose | translate"
+          (click)="service.remove(toast)"
+        >
+          <kn-icon name="close" />
+        </button>
+      </div>
+    }
+  `,
+  styleUrl: './toast-container.css',
+  host: { role: 'status' },
+})
+export class ToastContainer {
+  protected readonly service = inject(ToastService);
+  protected readonly keys = SharedTermsTK;
+}

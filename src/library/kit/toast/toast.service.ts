@@ -1,0 +1,69 @@
+import { Service, signal } from '@angular/core';
+import { MessageLevel } from '@library/foundation/message-level';
+
+export interface Toast {
+  level: MessageLevel;
+  message: string;
+}
+
+export interface ToastOptions {
+  /** In milliseconds; 0 shows nothing, a negative one stays until the user closes the toast. */
+  duration?: number;
+}
+
+/** Errors stay until the user has read them. */
+const durations: Partial<Record<MessageLevel, number>> = {
+  [MessageLevel.Success]: 2000,
+  [MessageLevel.Info]: 3000,
+  [MessageLevel.Warning]: 3000,
+};
+
+/** Shows short messages at the bottom of the screen; `kn-toast-container` draws them. */
+@Service()
+export class ToastService {
+  private readonly shown = signal<readonly Toast[]>([]);
+  private readonly timers = new Map<Toast, ReturnType<typeof setTimeout>>();
+
+  /** The newest stands last. */
+  readonly toasts = this.shown.asReadonly();
+
+  info(message: string, options?: ToastOptions): void {
+    this.show(MessageLevel.Info, message, options);
+  }
+
+  success(message: string, options?: ToastOptions): void {
+    this.show(MessageLevel.Success, message, options);
+  }
+
+  warning(message: string, options?: ToastOptions): void {
+    this.show(MessageLevel.Warning, message, options);
+  }
+
+  error(message: string, options?: ToastOptions): void {
+    this.show(MessageLevel.Error, message, options);
+  }
+
+  remove(toast: Toast): void {
+    clearTimeout(this.timers.get(toast));
+    this.timers.delete(toast);
+    this.shown.update((toasts) => toasts.filter((other) => other !== toast));
+  }
+
+  /** A message that is still shown moves to the end instead of being shown twice. */
+  private show(
+    level: MessageLevel,
+    message: string,
+    { duration = durations[level] }: ToastOptions = {},
+  ): void {
+    if (duration === 0) return;
+    const same = this.shown().find((toast) => toast.level === level && toast.message === message);
+    const toast = same ?? { level, message };
+    if (same) this.remove(same);
+    this.shown.update((toasts) => [...toasts, toast]);
+    if (duration && duration > 0)
+      this.timers.set(
+        toast,
+        setTimeout(() => this.remove(toast), duration),
+      );
+  }
+}
