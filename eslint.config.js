@@ -16,6 +16,9 @@ const unusedVariables = [
   },
 ];
 
+/** Node's test runner itself waits for what they return. */
+const nodeTests = [{ from: 'package', name: ['describe', 'it', 'suite', 'test'], package: 'node:test' }];
+
 export default defineConfig([
   globalIgnores(['dist/', 'dist-preview/', '.angular/', 'coverage/', 'test-results/', 'playwright-report/']),
   eslint.configs.recommended,
@@ -23,6 +26,17 @@ export default defineConfig([
     files: ['**/*.ts'],
     extends: [tseslint.configs.recommended, tseslint.configs.stylistic],
     rules: { '@typescript-eslint/no-unused-vars': unusedVariables },
+  },
+  // A promise that nobody waits for hides its failure.
+  {
+    files: ['{src,e2e,local-platform}/**/*.ts'],
+    languageOptions: {
+      parserOptions: { project: ['tsconfig.app.json', 'tsconfig.spec.json', 'tsconfig.tools.json'] },
+    },
+    rules: {
+      '@typescript-eslint/no-floating-promises': ['error', { allowForKnownSafeCalls: nodeTests }],
+      '@typescript-eslint/no-misused-promises': 'error',
+    },
   },
   // Playwright reads the fixtures that a function needs from its parameter's pattern, also an empty one.
   {

@@ -1,5 +1,5 @@
 import { readFile, stat } from 'node:fs/promises';
-import { createServer } from 'node:http';
+import { IncomingMessage, ServerResponse, createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { extname, join, normalize } from 'node:path';
 
@@ -51,7 +51,7 @@ export async function serveApp({ folder, port = 0, fillIn }: AppServerOptions): 
     });
   }
 
-  const server = createServer(async (request, response) => {
+  async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     try {
       const file = await find(new URL(request.url ?? '/', 'http://localhost').pathname);
       const body = await read(file);
@@ -60,7 +60,9 @@ export async function serveApp({ folder, port = 0, fillIn }: AppServerOptions): 
     } catch (error) {
       response.writeHead(500).end(String(error));
     }
-  });
+  }
+
+  const server = createServer((request, response) => void answer(request, response));
   await new Promise<void>((resolve) => server.listen(port, resolve));
   return {
     url: `http://localhost:${(server.address() as AddressInfo).port}`,

@@ -11,7 +11,11 @@ export class FeatureFlag implements OnInit {
   private readonly place = inject(ViewContainerRef);
   private readonly destroyRef = inject(DestroyRef);
 
-  async ngOnInit(): Promise<void> {
+  ngOnInit(): void {
+    void this.show();
+  }
+
+  private async show(): Promise<void> {
     const isOn = await this.flags.isEnabled(this.knFeatureFlag());
     if (isOn && !this.destroyRef.destroyed) this.place.createEmbeddedView(this.template);
   }

@@ -33,9 +33,8 @@ export class FileListInput extends FieldInput implements OnInit, AfterViewInit {
     inject(DestroyRef).onDestroy(() => this.followUploads(true));
   }
 
-  async ngOnInit(): Promise<void> {
-    const types = await this.settings.getAllowedFileTypes?.();
-    this.allowedFileTypes.set(types?.filter((type) => this.accepts(type)));
+  ngOnInit(): void {
+    void this.loadAllowedFileTypes();
   }
 
   ngAfterViewInit(): void {
@@ -46,6 +45,11 @@ export class FileListInput extends FieldInput implements OnInit, AfterViewInit {
 
   protected accepts(_type: AllowedFileType): boolean {
     return true;
+  }
+
+  private async loadAllowedFileTypes(): Promise<void> {
+    const types = await this.settings.getAllowedFileTypes?.();
+    this.allowedFileTypes.set(types?.filter((type) => this.accepts(type)));
   }
 
   private followUploads(areCompleted: boolean): void {

@@ -100,7 +100,9 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
       const isEdited = this.isEdited();
       untracked(() => this.edited.emit(isEdited));
     });
-    this.workflow.stateChange.pipe(takeUntilDestroyed()).subscribe((change) => this.onStateChange(change));
+    this.workflow.stateChange
+      .pipe(takeUntilDestroyed())
+      .subscribe((change) => void this.onStateChange(change));
   }
 
   /** Another one shows with the next record. */

@@ -117,7 +117,7 @@ describe('GoogleLocationProvider', () => {
     const { provider, window, document } = createProvider();
     expect(document.scripts[0].src).toBe(`${baseUrl}/js?key=k1&callback=Function.prototype&libraries=places`);
     const ready = vi.fn();
-    provider.ready().then(ready);
+    void provider.ready().then(ready);
     await vi.advanceTimersByTimeAsync(1000);
     expect(ready).not.toHaveBeenCalled();
     expect(await provider.search('Rome')).toEqual([]);

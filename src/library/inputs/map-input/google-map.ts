@@ -54,7 +54,7 @@ export class GoogleMap {
   private readonly map = signal<GoogleMapWrapper | undefined>(undefined);
 
   constructor() {
-    afterNextRender(() => this.build());
+    afterNextRender(() => void this.build());
     effect(() => this.map()?.setMarker(this.value()));
   }
 

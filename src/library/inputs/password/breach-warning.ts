@@ -1,7 +1,7 @@
 import { Signal, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { KnControl } from '@library/controls/kn-control';
-import { debounceTime, distinctUntilChanged, skip } from 'rxjs';
+import { debounceTime, distinctUntilChanged, filter, mergeMap, skip } from 'rxjs';
 import { PasswordService } from './password-service';
 
 const pause = 300;
@@ -20,10 +20,15 @@ export function breachWarning(findControl: () => KnControl): Signal<boolean> {
   });
 
   toObservable(password)
-    .pipe(skip(1), debounceTime(pause), distinctUntilChanged(), takeUntilDestroyed())
-    .subscribe(async (text) => {
-      if (text && findControl().valid && (await passwords.hasBeenPwned(text))) breached.set(text);
-    });
+    .pipe(
+      skip(1),
+      debounceTime(pause),
+      distinctUntilChanged(),
+      filter((text) => !!text && findControl().valid),
+      mergeMap(async (text) => ((await passwords.hasBeenPwned(text!)) ? text! : undefined)),
+      takeUntilDestroyed(),
+    )
+    .subscribe((text) => text && breached.set(text));
   // By comparison, so that a late answer never speaks of another password.
   return computed(() => !!password() && password() === breached());
 }

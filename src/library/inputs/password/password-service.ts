@@ -70,7 +70,7 @@ export class PasswordService {
     if (!password) return undefined;
     const score = this.estimator()?.check(password).score;
     if (score !== undefined) return { score, label: this.getStrengthLabel(score) };
-    this.loadEstimator();
+    void this.loadEstimator();
     return undefined;
   }
 
