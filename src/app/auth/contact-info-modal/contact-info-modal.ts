@@ -4,7 +4,7 @@ import { SsoService } from '@app/core/session/sso-service';
 import { DataDisplayListItem } from '@library/data/display/data-display-value';
 import { DataDisplayList } from '@library/display/list/data-display-list';
 import { CloseButton } from '@library/kit/modal/close-button/close-button';
-import { ModalData } from '@library/kit/modal/modal-config';
+import { Modal } from '@library/kit/modal/modal';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { TenantSettings } from '@sdk';
 import { ProviderButtons } from '../provider-buttons/provider-buttons';
@@ -21,7 +21,7 @@ export interface ContactInfoModalData {
   styleUrl: './contact-info-modal.css',
   host: { class: 'kn-form-card' },
 })
-export class ContactInfoModal {
+export class ContactInfoModal extends Modal<ContactInfoModalData> {
   protected readonly veldraTK = VeldraTK;
   protected readonly providers = inject(SsoService).buildProviderWithLabels(true);
   protected readonly contact: DataDisplayListItem[] | undefined;
@@ -29,7 +29,8 @@ export class ContactInfoModal {
   private readonly translate = inject(TranslateService);
 
   constructor() {
-    const { tenantSettings } = inject(ModalData) as ContactInfoModalData;
+    super();
+    const { tenantSettings } = this.data;
     if (!tenantSettings) return;
     const { contactName, contactEmail, contactPhone } = tenantSettings;
     this.contact = [

@@ -6,9 +6,9 @@ import { LocationProvider } from '@library/foundation/location/location-provider
 import { ContentViewerLink } from '@library/kit/modal/content-modal/content-viewer-link';
 import { MapViewerModal } from '@library/kit/modal/map-viewer-modal/map-viewer-modal';
 import { ModalPosition, ModalSize } from '@library/kit/modal/modal-config';
-import { ModalRuntime } from '@library/kit/modal/modal-runtime';
+import { Modal } from '@library/kit/modal/modal';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { ModalOption, OptionsModal } from '@library/kit/modal/options-modal/options-modal';
+import { OptionsModal } from '@library/kit/modal/options-modal/options-modal';
 import { StaticMap } from '@library/kit/static-map/static-map';
 
 @Component({
@@ -23,8 +23,7 @@ import { StaticMap } from '@library/kit/static-map/static-map';
   `,
   host: { class: 'kn-form-card' },
 })
-export class SampleModal {
-  protected readonly runtime = inject(ModalRuntime);
+export class SampleModal extends Modal<void, string> {
   private readonly modals = inject(ModalService);
 
   protected ask(): void {
@@ -112,7 +111,7 @@ A scaffold of this class carries **200 kg** on each square metre.
       identifier: name,
       name,
     }));
-    const choice = this.modals.openMedium<ModalOption>(OptionsModal, { label: 'Choose Form', options });
+    const choice = this.modals.openMedium(OptionsModal, { label: 'Choose Form', options });
     this.show(choice.then((option) => option?.name));
   }
 

@@ -3,8 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { FormData } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Help } from '@library/kit/help/help';
-import { ModalData } from '@library/kit/modal/modal-config';
-import { ModalRuntime } from '@library/kit/modal/modal-runtime';
+import { Modal } from '@library/kit/modal/modal';
 import { Panel } from '@library/kit/panel/panel';
 import { ErrorMessage } from '@library/controls/error/error-message';
 import { RuntimeField } from '@library/data/runtime-definition';
@@ -31,13 +30,11 @@ export interface ActionGroupModalData {
   providers: [ScopeManager, ErrorGuide],
   host: { class: 'kn-form-card' },
 })
-export class ActionGroupModal {
+export class ActionGroupModal extends Modal<ActionGroupModalData, FormData> {
   protected readonly keys = SharedTermsTK;
-  protected readonly runtime = inject<ModalRuntime<FormData>>(ModalRuntime);
   protected readonly formService = inject(FormService);
   private readonly errorGuide = inject(ErrorGuide);
   private readonly application = inject(ApplicationRef);
-  private readonly data = inject(ModalData) as ActionGroupModalData;
 
   protected readonly field = this.data.field;
   protected readonly formData = withoutAnswers(this.data.formData, this.field);

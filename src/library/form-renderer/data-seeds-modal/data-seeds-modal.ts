@@ -1,8 +1,7 @@
-import { Component, OnInit, inject } from '@angular/core';
+import { Component, OnInit } from '@angular/core';
 import { DataSeed } from '@sdk';
 import { CloseButton } from '@library/kit/modal/close-button/close-button';
-import { ModalData } from '@library/kit/modal/modal-config';
-import { ModalRuntime } from '@library/kit/modal/modal-runtime';
+import { Modal } from '@library/kit/modal/modal';
 import { Panel } from '@library/kit/panel/panel';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';
@@ -44,10 +43,7 @@ export interface DataSeedsModalData {
   `,
   host: { class: 'kn-form-card' },
 })
-export class DataSeedsModal implements OnInit {
-  protected readonly data = inject(ModalData) as DataSeedsModalData;
-  protected readonly runtime = inject<ModalRuntime<DataSeed>>(ModalRuntime);
-
+export class DataSeedsModal extends Modal<DataSeedsModalData, DataSeed> implements OnInit {
   ngOnInit(): void {
     if (!this.data.dataSeeds.length) this.runtime.close();
   }

@@ -4,7 +4,7 @@ import { DataSeed } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { RuntimeField } from '@library/data/runtime-definition';
-import { DataSeedsModal, DataSeedsModalData } from './data-seeds-modal';
+import { DataSeedsModal } from './data-seeds-modal';
 
 /** Asks which record is meant where a barcode has found several. */
 @Service()
@@ -15,6 +15,6 @@ export class SeedChooser {
   async choose(dataSeeds: DataSeed[], field: RuntimeField): Promise<DataSeed | undefined> {
     if (dataSeeds.length < 2) return dataSeeds[0];
     const label = this.translate.instant(SharedTermsTK.ActionSelect);
-    return this.modals.openMedium(DataSeedsModal, { label, dataSeeds, field } satisfies DataSeedsModalData);
+    return this.modals.openMedium(DataSeedsModal, { label, dataSeeds, field });
   }
 }

@@ -36,7 +36,7 @@ import {
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
 import { FormDataLabel } from '@library/form-engine/workflow/form-data-label';
 import { WorkflowService, WorkflowStateChange } from '@library/form-engine/workflow/workflow-service';
-import { ActionGroupModal, ActionGroupModalData } from '../action-group-modal/action-group-modal';
+import { ActionGroupModal } from '../action-group-modal/action-group-modal';
 import { ErrorGuide } from '../error-guide';
 import { FormRegistryProviders } from '../providers';
 import { WorkflowBar } from '../workflow-bar/workflow-bar';
@@ -195,10 +195,10 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
 
   /** Gives nothing when the user thinks better of it. */
   private ask(field: RuntimeField, formData: FormData): Promise<FormData | undefined> {
-    const data: ActionGroupModalData = { field, formData, parentScopeManager: this.scopeManager };
+    const data = { field, formData, parentScopeManager: this.scopeManager };
     this.isAsking = true;
     return this.modals
-      .openLarge<FormData>(ActionGroupModal, data, undefined, undefined, this.injector)
+      .openLarge(ActionGroupModal, data, undefined, undefined, this.injector)
       .finally(() => (this.isAsking = false));
   }
 

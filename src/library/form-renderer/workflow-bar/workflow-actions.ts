@@ -1,7 +1,6 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { CloseButton } from '@library/kit/modal/close-button/close-button';
-import { ModalData } from '@library/kit/modal/modal-config';
-import { ModalRuntime } from '@library/kit/modal/modal-runtime';
+import { Modal } from '@library/kit/modal/modal';
 import { WorkflowAction } from '@library/form-engine/workflow/workflow-action';
 
 export interface WorkflowActionsData {
@@ -45,7 +44,4 @@ export interface WorkflowActionsData {
   `,
   host: { class: 'kn-form-card' },
 })
-export class WorkflowActions {
-  protected readonly data = inject(ModalData) as WorkflowActionsData;
-  protected readonly runtime = inject<ModalRuntime<WorkflowAction>>(ModalRuntime);
-}
+export class WorkflowActions extends Modal<WorkflowActionsData, WorkflowAction> {}

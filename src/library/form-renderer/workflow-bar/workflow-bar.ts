@@ -13,7 +13,7 @@ import { WorkflowAction } from '@library/form-engine/workflow/workflow-action';
 import { WorkflowService } from '@library/form-engine/workflow/workflow-service';
 import { InputTK } from '../dictionary';
 import { ErrorGuide } from '../error-guide';
-import { WorkflowActions, WorkflowActionsData } from './workflow-actions';
+import { WorkflowActions } from './workflow-actions';
 
 /** What the user can do with the form. In a long one it floats, if there is an action that must always be at hand. */
 @Component({
@@ -73,8 +73,8 @@ export class WorkflowBar implements OnInit {
 
   /** On a small screen a floating bar is one button, which opens the actions. */
   protected async open(): Promise<void> {
-    const data: WorkflowActionsData = { actions: this.workflow.actions, cancelClickLabel: this.cancelLabel };
-    const action = await this.modals.openFit<WorkflowAction>(WorkflowActions, data);
+    const data = { actions: this.workflow.actions, cancelClickLabel: this.cancelLabel };
+    const action = await this.modals.openFit(WorkflowActions, data);
     if (action) this.take(action);
     else this.cancelClick.emit();
   }

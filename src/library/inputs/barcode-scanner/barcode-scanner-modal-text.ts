@@ -1,10 +1,10 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { KnControl } from '@library/controls/kn-control';
 import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { CloseButton } from '@library/kit/modal/close-button/close-button';
-import { ModalRuntime } from '@library/kit/modal/modal-runtime';
+import { Modal } from '@library/kit/modal/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Text } from '../text/text';
 
@@ -41,10 +41,9 @@ import { Text } from '../text/text';
   `,
   host: { class: 'kn-form-card', '(keydown.enter)': 'confirm($event)' },
 })
-export class BarcodeScannerModalText {
+export class BarcodeScannerModalText extends Modal<void, string> {
   protected readonly common = CommonTK;
   protected readonly terms = SharedTermsTK;
-  protected readonly runtime = inject<ModalRuntime<string>>(ModalRuntime);
   protected readonly barcode = new KnControl();
 
   /** Hand scanners end a code with this key. */

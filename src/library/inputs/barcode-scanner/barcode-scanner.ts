@@ -1,12 +1,13 @@
 import { Component, InjectionToken, Type, booleanAttribute, inject, input, output } from '@angular/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { Icon } from '@library/kit/icon/icon';
+import { Modal } from '@library/kit/modal/modal';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BarcodeScannerModalText } from './barcode-scanner-modal-text';
 
 /** Gives the modal that reads a barcode and closes with its text. */
-export const BarcodeScannerModalProvider = new InjectionToken<() => Type<unknown>>(
+export const BarcodeScannerModalProvider = new InjectionToken<() => Type<Modal<void, string>>>(
   'BarcodeScannerModalProvider',
   { factory: () => () => BarcodeScannerModalText },
 );
@@ -38,7 +39,7 @@ export class BarcodeScanner {
   protected readonly keys = CommonTK;
 
   protected async scan(): Promise<void> {
-    const text = await this.modals.openFit<string>(this.getModal());
+    const text = await this.modals.openFit(this.getModal());
     if (text) this.valueChange.emit(text);
   }
 }

@@ -29,8 +29,8 @@ export class DatePickerOpener {
       alignmentX: ModalPosition.Left,
       alignmentY: [ModalPosition.Bottom, ModalPosition.Top],
     };
-    const update = (value: unknown) => pick(value as string | undefined);
-    const picked = await this.modals.openAnchor<string>(DatePickerModal, entry, position, data, { update });
+    const options = { update: pick };
+    const picked = await this.modals.openAnchor(DatePickerModal, entry, position, data, options);
     if (this.opened !== data) return false;
     this.opened = undefined;
     if (picked) pick(picked);

@@ -45,7 +45,7 @@ export abstract class HierarchyInput<Value> extends LabelledInput<Value> {
     await this.modals.openLarge(
       HierarchyUnitPicker,
       { label, ceiling, preselected, ...data },
-      { update: (unit) => choose(unit as HierarchyUnitFormData | undefined) },
+      { update: choose },
       [],
       this.injector,
     );

@@ -1,9 +1,8 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { Autofocus } from '../autofocus/autofocus';
 import { Icon } from '../icon/icon';
 import { KeyboardKey } from '@library/foundation/keyboard-key';
-import { ModalData } from '../modal/modal-config';
-import { ModalRuntime } from '../modal/modal-runtime';
+import { Modal } from '../modal/modal';
 import type { DropMenuOption } from './drop-menu';
 
 @Component({
@@ -11,7 +10,7 @@ import type { DropMenuOption } from './drop-menu';
   imports: [Autofocus, Icon],
   template: `
     <div class="kn-list" role="menu" tabindex="-1" knAutofocus focus-first="true" (keydown)="move($event)">
-      @for (option of options; track option) {
+      @for (option of data; track option) {
         <button type="button" role="menuitem" (click)="runtime.close(option)">
           @if (hasIcons) {
             <kn-icon class="small" [name]="option.icon" />
@@ -23,11 +22,9 @@ import type { DropMenuOption } from './drop-menu';
   `,
   styles: '.kn-list { min-width: 15rem }',
 })
-export class DropMenuOptionList {
-  protected readonly options = inject(ModalData) as DropMenuOption[];
-  protected readonly runtime = inject(ModalRuntime);
+export class DropMenuOptionList<Option extends DropMenuOption<never>> extends Modal<Option[], Option> {
   /** Labels line up, also of options without one. */
-  protected readonly hasIcons = this.options.some(({ icon }) => icon);
+  protected readonly hasIcons = this.data.some(({ icon }) => icon);
 
   protected move(event: KeyboardEvent): void {
     const step = { [KeyboardKey.ArrowDown]: 1, [KeyboardKey.ArrowUp]: -1 }[event.key];

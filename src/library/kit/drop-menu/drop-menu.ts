@@ -51,8 +51,8 @@ export class DropMenu<Option extends DropMenuOption<Context>, Context = unknown>
 
   protected async open(event: Event): Promise<void> {
     const position = { target: event.currentTarget as Element, alignmentY: ModalPosition.Bottom };
-    const chosen = await this.modals.openAnchor<Option>(
-      DropMenuOptionList,
+    const chosen = await this.modals.openAnchor(
+      DropMenuOptionList<Option>,
       event,
       position,
       this.applicable(),

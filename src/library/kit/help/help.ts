@@ -27,6 +27,6 @@ export class Help {
   protected readonly keys = SharedTermsTK;
 
   protected open(): void {
-    void this.modals.openFit(HelpModal, this.content());
+    void this.modals.openFit(HelpModal, this.content() ?? '');
   }
 }

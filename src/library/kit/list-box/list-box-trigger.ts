@@ -53,7 +53,7 @@ export class ListBoxTrigger<Option = unknown> {
   protected readonly rows = signal<readonly unknown[]>([]);
   protected readonly isOpen = signal(false);
   protected readonly isShown = computed(() => this.isOpen() && this.rows().length > 0);
-  protected readonly activeRow = signal<unknown>(undefined);
+  protected readonly activeRow = signal<string | undefined>(undefined);
 
   private readonly modals = inject(ModalService);
   private readonly destroyRef = inject(DestroyRef);
@@ -99,8 +99,8 @@ export class ListBoxTrigger<Option = unknown> {
   private async open(event: Event): Promise<void> {
     this.isOpen.set(true);
     this.data = this.listData();
-    const picked = await this.modals.openAnchor<Option>(
-      ListBox,
+    const picked = await this.modals.openAnchor(
+      ListBox<Option>,
       event,
       {
         target: this.anchor,

@@ -11,8 +11,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { KeyboardKey } from '@library/foundation/keyboard-key';
-import { ModalData } from '../modal/modal-config';
-import { ModalRuntime } from '../modal/modal-runtime';
+import { Modal } from '../modal/modal';
 import { NameProperty, nameOf } from '@library/foundation/records/name-of';
 
 export interface ListBoxData {
@@ -96,9 +95,7 @@ export interface ListRow {
     '(document:keydown)': 'press($event)',
   },
 })
-export class ListBox {
-  protected readonly data = inject(ModalData) as ListBoxData;
-  private readonly runtime = inject(ModalRuntime);
+export class ListBox<Option = unknown> extends Modal<ListBoxData, Option, string | undefined> {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly options = computed(() => this.data.options ?? []);
@@ -118,6 +115,7 @@ export class ListBox {
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
 
   constructor() {
+    super();
     afterRenderEffect(() => {
       this.runtime.update(this.data.template ? undefined : this.activeId());
       this.host.querySelector('.active')?.scrollIntoView({ block: 'nearest' });
@@ -127,7 +125,7 @@ export class ListBox {
 
   protected readonly select = (option: unknown): void => {
     const { _notSelectable, _customOption, identifier } = option as ListRow;
-    if (!_notSelectable) this.runtime.close(_customOption ? identifier : option);
+    if (!_notSelectable) this.runtime.close((_customOption ? identifier : option) as Option);
   };
 
   /** Tab goes on from the text field. A finger takes the focus, and the phone's keyboard leaves the page free. */

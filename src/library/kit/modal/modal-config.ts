@@ -26,11 +26,11 @@ export interface ModalAnchorPosition {
   alignmentY?: ModalPosition | ModalPosition[];
 }
 
-export interface ModalOptions {
+export interface ModalOptions<Report = unknown> {
   /** Keeps the modal open when the user clicks beside it or presses Escape. */
   guard?: boolean;
   /** Receives what the open modal reports before it closes. */
-  update?: (value: unknown) => void;
+  update?: (value: Report) => void;
   /** Keeps the modal above all others, and open when all others are closed: a screen lock. */
   lock?: boolean;
 }

@@ -2,7 +2,7 @@ import type { ModalConfig } from './modal-config';
 import type { ModalService } from './modal.service';
 
 /** How the component inside a modal reports to its opener. */
-export class ModalRuntime<Result = unknown> {
+export class ModalRuntime<Result = unknown, Report = unknown> {
   constructor(
     private readonly modals: ModalService,
     private readonly config: ModalConfig,
@@ -13,7 +13,7 @@ export class ModalRuntime<Result = unknown> {
     this.modals.close(this.config);
   }
 
-  update(value: unknown): void {
+  update(value: Report): void {
     this.config.update?.(value);
   }
 }

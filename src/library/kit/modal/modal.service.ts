@@ -4,17 +4,30 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { AlertModal, AlertModalData } from './alert-modal/alert-modal';
 import { ConfirmModal, ConfirmModalData } from './confirm-modal/confirm-modal';
+import { DataOf, ReportOf, ResultOf } from './modal';
 import { ModalAnchorPosition, ModalConfig, ModalOptions, ModalSize } from './modal-config';
 
-export interface ModalOpening {
+export interface ModalOpening<Component> {
   display: ModalSize;
-  data?: unknown;
-  options?: ModalOptions;
+  data?: DataOf<Component>;
+  options?: ModalOptions<ReportOf<Component>>;
   providers?: StaticProvider[];
   injector?: Injector;
   event?: Event;
   position?: ModalAnchorPosition;
 }
+
+/** Only a modal that needs no data may be opened without. */
+type Content<Component> =
+  undefined extends DataOf<Component>
+    ? [data?: DataOf<Component>, ...Context<Component>]
+    : [data: DataOf<Component>, ...Context<Component>];
+
+type Context<Component> = [
+  options?: ModalOptions<ReportOf<Component>>,
+  providers?: StaticProvider[],
+  injector?: Injector,
+];
 
 /** Opens modals and owns their stack; `kn-modal-container` draws it. */
 @Service()
@@ -31,61 +44,61 @@ export class ModalService {
   /** A centred modal takes the whole page; an anchored one leaves it usable. */
   readonly coversPage = computed(() => this.opened().some(isCentred));
 
-  openFit<Result>(type: Type<unknown>, data?: unknown, options?: ModalOptions, ...context: Context) {
-    return this.openCentred<Result>(ModalSize.Fit, type, data, options, ...context);
+  openFit<Component>(type: Type<Component>, ...content: Content<Component>) {
+    return this.open(type, toOpening(ModalSize.Fit, content));
   }
 
-  openMedium<Result>(type: Type<unknown>, data?: unknown, options?: ModalOptions, ...context: Context) {
-    return this.openCentred<Result>(ModalSize.Medium, type, data, options, ...context);
+  openMedium<Component>(type: Type<Component>, ...content: Content<Component>) {
+    return this.open(type, toOpening(ModalSize.Medium, content));
   }
 
-  openLarge<Result>(type: Type<unknown>, data?: unknown, options?: ModalOptions, ...context: Context) {
-    return this.openCentred<Result>(ModalSize.Large, type, data, options, ...context);
+  openLarge<Component>(type: Type<Component>, ...content: Content<Component>) {
+    return this.open(type, toOpening(ModalSize.Large, content));
   }
 
-  openFullScreen<Result>(type: Type<unknown>, data?: unknown, options?: ModalOptions, ...context: Context) {
-    return this.openCentred<Result>(ModalSize.FullScreen, type, data, options, ...context);
+  openFullScreen<Component>(type: Type<Component>, ...content: Content<Component>) {
+    return this.open(type, toOpening(ModalSize.FullScreen, content));
   }
 
   /** Opens next to `position.target`; `event` is the click or the focus that asked for it. */
-  openAnchor<Result>(
-    type: Type<unknown>,
+  openAnchor<Component>(
+    type: Type<Component>,
     event: Event,
     position: ModalAnchorPosition,
-    data?: unknown,
-    options?: ModalOptions,
-    ...[providers, injector]: Context
-  ): Promise<Result | undefined> {
-    const display = ModalSize.Anchored;
-    return this.open<Result>(type, { display, data, options, providers, injector, event, position });
+    ...content: Content<Component>
+  ) {
+    return this.open(type, { ...toOpening(ModalSize.Anchored, content), event, position });
   }
 
   /** Answers nothing when the question was dismissed. */
   openConfirm(data?: Partial<ConfirmModalData>): Promise<boolean | undefined> {
-    return this.openFit<boolean>(ConfirmModal, {
+    return this.openFit(ConfirmModal, {
       title: this.text(CommonTK.FeedbackModalConfirmTitle),
       message: this.text(CommonTK.FeedbackModalConfirmMessage),
       cancelLabel: this.text(SharedTermsTK.ActionCancel),
       confirmLabel: this.text(SharedTermsTK.ActionConfirm),
       ...data,
-    } satisfies ConfirmModalData);
+    });
   }
 
   openAlert(data?: Partial<AlertModalData>): Promise<void> {
-    return this.openFit<void>(AlertModal, {
+    return this.openFit(AlertModal, {
       title: this.text(CommonTK.FeedbackModalAlertTitle),
       confirmLabel: this.text(SharedTermsTK.ActionOk),
       closeButtonLabel: this.text(SharedTermsTK.ActionClose),
       ...data,
-    } satisfies AlertModalData);
+    });
   }
 
   /** Settles when the modal closes, with what it reported, or with nothing when it was dismissed. */
-  open<Result>(type: Type<unknown>, opening: ModalOpening): Promise<Result | undefined> {
+  open<Component>(
+    type: Type<Component>,
+    opening: ModalOpening<Component>,
+  ): Promise<ResultOf<Component> | undefined> {
     const { options, providers = [], ...rest } = opening;
     return new Promise((resolve) => {
-      const done = (result?: unknown) => resolve(result as Result | undefined);
-      this.opened.update((modals) => [...modals, { ...rest, ...options, type, providers, done }]);
+      const modal = { ...rest, ...options, type, providers, done: resolve } as ModalConfig;
+      this.opened.update((modals) => [...modals, modal]);
     });
   }
 
@@ -105,22 +118,17 @@ export class ModalService {
     while (this.opened().some((modal) => !modal.lock)) this.closeLatest();
   }
 
-  private openCentred<Result>(
-    display: ModalSize,
-    type: Type<unknown>,
-    data?: unknown,
-    options?: ModalOptions,
-    ...[providers, injector]: Context
-  ): Promise<Result | undefined> {
-    return this.open<Result>(type, { display, data, options, providers, injector });
-  }
-
   private text(key: string): string {
     return this.translate.instant(key) as string;
   }
 }
 
-type Context = [providers?: StaticProvider[], injector?: Injector];
+function toOpening<Component>(
+  display: ModalSize,
+  [data, options, providers, injector]: Content<Component>,
+): ModalOpening<Component> {
+  return { display, data, options, providers, injector };
+}
 
 export function isCentred(modal: ModalConfig): boolean {
   return modal.display !== ModalSize.Anchored;

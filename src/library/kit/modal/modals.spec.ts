@@ -1,10 +1,10 @@
-import { Component, inject, provideZonelessChangeDetection } from '@angular/core';
+import { Component, provideZonelessChangeDetection } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { page, userEvent } from 'vitest/browser';
+import { Modal } from './modal';
 import { ModalContainer } from './modal-container/modal-container';
-import { ModalData, ModalPosition, ModalSize } from './modal-config';
-import { ModalRuntime } from './modal-runtime';
+import { ModalPosition, ModalSize } from './modal-config';
 import { ModalService } from './modal.service';
 
 @Component({
@@ -12,10 +12,7 @@ import { ModalService } from './modal.service';
   template: `<p>{{ data }}</p>
     <button type="button" (click)="runtime.close('answer')">Answer</button>`,
 })
-class TestModal {
-  readonly data = inject(ModalData);
-  readonly runtime = inject(ModalRuntime);
-}
+class TestModal extends Modal<string, string> {}
 
 @Component({ selector: 'kn-guarded-modal', template: `<p>guarded</p>` })
 class GuardedModal {
@@ -71,7 +68,7 @@ describe('the modal stack', () => {
     ['the option guard', TestModal, { guard: true }, 1],
     ['nothing', TestModal, undefined, 0],
   ])('asks, on Escape, %s', async (_, type, options, left) => {
-    void modals.openFit(type, 'x', options);
+    void modals.openFit<unknown>(type, 'x', options);
     await expect.element(page.getByRole('dialog')).toBeVisible();
     await escape();
     expect(modals.stack()).toHaveLength(left);

@@ -1,7 +1,7 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { ModalRuntime } from '@library/kit/modal/modal-runtime';
+import { Modal } from '@library/kit/modal/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 
 /** Close leaves everything as it is, Discard takes what the platform has, Save keeps the user's own on the device. */
@@ -31,8 +31,7 @@ export type ConflictAnswer = 'Close' | 'Discard' | 'Save';
   styleUrl: './conflict-modal.css',
   host: { class: 'kn-form-card' },
 })
-export class ConflictModal {
+export class ConflictModal extends Modal<void, ConflictAnswer> {
   protected readonly shellTK = ShellTK;
   protected readonly sharedTK = SharedTermsTK;
-  protected readonly runtime = inject<ModalRuntime<ConflictAnswer>>(ModalRuntime);
 }

@@ -41,7 +41,7 @@ import { Subscription } from 'rxjs';
 import { ShellNavigationService } from '../../navigation/navigation-service';
 import { OfflineFormStatus } from '../../queue/offline-form-info';
 import { OfflineQueue } from '../../queue/offline-queue';
-import { ConflictAnswer, ConflictModal } from '../conflict-modal/conflict-modal';
+import { ConflictModal } from '../conflict-modal/conflict-modal';
 import { FormSaveResult } from '../form-save-result';
 import { ShellFormService } from '../shell-form-service';
 import { RecordOrigin, findOrigin } from './find-origin';
@@ -223,7 +223,7 @@ export class FormScreen extends EditedData implements OnInit {
     this.watching?.unsubscribe();
     if (this.destroyRef.destroyed) return this.toasts.warning(this.text(ShellTK.ConflictModalTitle));
 
-    const answer = await this.modals.openMedium<ConflictAnswer>(ConflictModal, undefined, { guard: true });
+    const answer = await this.modals.openMedium(ConflictModal, undefined, { guard: true });
     if (!answer) return;
     if (answer === 'Save') {
       if (!submitted)

@@ -1,8 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
-import { ModalData } from '@library/kit/modal/modal-config';
-import { ModalRuntime } from '@library/kit/modal/modal-runtime';
+import { Modal } from '@library/kit/modal/modal';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { Progress } from '@library/kit/progress/progress';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -11,7 +10,7 @@ import { EditedDataService } from '../../edited-data/edited-data-service';
 import { TranslationsService } from '../translations-service';
 
 export interface ChangeLanguageModalData {
-  languages: string[];
+  languages: readonly string[];
   current?: string | null;
   /** The user has to choose. */
   guard?: boolean;
@@ -34,15 +33,13 @@ const languageNames: Record<string, string> = {
   styleUrl: './change-language-modal.css',
   host: { class: 'kn-form-card' },
 })
-export class ChangeLanguageModal {
+export class ChangeLanguageModal extends Modal<ChangeLanguageModalData, boolean> {
   protected readonly sharedTK = SharedTermsTK;
   protected readonly shellTK = ShellTK;
-  protected readonly data = inject(ModalData) as ChangeLanguageModalData;
   protected readonly selected = signal(this.data.current);
   protected readonly isMissing = signal(false);
   protected readonly loading = signal(false);
 
-  private readonly runtime = inject<ModalRuntime<boolean>>(ModalRuntime);
   private readonly modals = inject(ModalService);
   private readonly editedData = inject(EditedDataService);
   private readonly translate = inject(TranslateService);

@@ -1,7 +1,7 @@
 import { Component, DestroyRef, computed, effect, inject, input, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { ErrorMessage } from '@app/content/error-message/error-message';
-import { ConflictAnswer, ConflictModal } from '@app/content/forms/conflict-modal/conflict-modal';
+import { ConflictModal } from '@app/content/forms/conflict-modal/conflict-modal';
 import { OfflineFormStatus } from '@app/content/queue/offline-form-info';
 import { OfflineQueue } from '@app/content/queue/offline-queue';
 import { OpenForms } from '@app/content/queue/open-forms';
@@ -97,7 +97,7 @@ export class OfflineForm extends EditedData {
   private async mayReplace(origin: FormData): Promise<boolean> {
     const present = await this.queue.getData(this.key());
     if (!present || isSameSubmission(present, origin)) return true;
-    const answer = await this.modals.openMedium<ConflictAnswer>(ConflictModal, undefined, { guard: true });
+    const answer = await this.modals.openMedium(ConflictModal, undefined, { guard: true });
     if (answer === 'Discard') await this.load(this.key());
     return answer === 'Save';
   }

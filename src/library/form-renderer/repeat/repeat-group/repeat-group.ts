@@ -30,7 +30,7 @@ import { InputTK } from '../../dictionary';
 import { ItemSearch } from '../item-search/item-search';
 import { RepeatColumns } from '../repeat-columns/repeat-columns';
 import { RepeatForm } from '../repeat-form/repeat-form';
-import { RepeatItemModal, RepeatItemModalData } from '../repeat-item-modal/repeat-item-modal';
+import { RepeatItemModal } from '../repeat-item-modal/repeat-item-modal';
 import { RepeatTable } from '../repeat-table/repeat-table';
 import { sortItems } from './sort-items';
 
@@ -143,16 +143,10 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
   private async open(scope: Scope, index: number, isChecked?: boolean): Promise<Scope | undefined> {
     if (this.isEditing) return undefined;
     this.isEditing = true;
-    const data: RepeatItemModalData = {
-      field: this.field,
-      scope,
-      index,
-      isChecked,
-      owner: this.destroyRef,
-    };
+    const data = { field: this.field, scope, index, isChecked, owner: this.destroyRef };
     const wasPristine = this.control.pristine;
     const item = await this.modals
-      .openLarge<Scope>(RepeatItemModal, data, undefined, undefined, this.injector)
+      .openLarge(RepeatItemModal, data, undefined, undefined, this.injector)
       .finally(() => (this.isEditing = false));
     if (!item && wasPristine) this.control.markAsPristine();
     return item;

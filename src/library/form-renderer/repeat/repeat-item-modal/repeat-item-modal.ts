@@ -12,8 +12,7 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Help } from '@library/kit/help/help';
 import { Icon } from '@library/kit/icon/icon';
-import { ModalData } from '@library/kit/modal/modal-config';
-import { ModalRuntime } from '@library/kit/modal/modal-runtime';
+import { Modal } from '@library/kit/modal/modal';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { Panel } from '@library/kit/panel/panel';
 import { RuntimeField } from '@library/data/runtime-definition';
@@ -42,8 +41,7 @@ export interface RepeatItemModalData {
   styleUrl: './repeat-item-modal.css',
   host: { class: 'kn-form-card' },
 })
-export class RepeatItemModal implements AfterViewInit {
-  private readonly runtime = inject<ModalRuntime<Scope>>(ModalRuntime);
+export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implements AfterViewInit {
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
   private readonly application = inject(ApplicationRef);
@@ -52,7 +50,6 @@ export class RepeatItemModal implements AfterViewInit {
   private readonly workflow = inject(WorkflowService);
 
   protected readonly keys = SharedTermsTK;
-  protected readonly data = inject(ModalData) as RepeatItemModalData;
   protected readonly item: Scope = JSON.parse(JSON.stringify(this.data.scope));
   protected readonly form = viewChild.required(RepeatForm);
 
@@ -63,6 +60,7 @@ export class RepeatItemModal implements AfterViewInit {
   );
 
   constructor() {
+    super();
     const stop = this.data.owner.onDestroy(() => this.runtime.close());
     inject(DestroyRef).onDestroy(stop);
   }

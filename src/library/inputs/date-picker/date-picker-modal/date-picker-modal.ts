@@ -5,8 +5,7 @@ import { DateFunctions } from '@library/foundation/dates/date-functions';
 import { currentMinute } from '@library/foundation/dates/zones';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { ModalData } from '@library/kit/modal/modal-config';
-import { ModalRuntime } from '@library/kit/modal/modal-runtime';
+import { Modal } from '@library/kit/modal/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DayPicker } from '../day-picker/day-picker';
 import { MonthPicker } from '../month-picker/month-picker';
@@ -36,9 +35,7 @@ export interface DatePickerData {
     '(document:keydown.arrowdown)': 'takeFocus($event)',
   },
 })
-export class DatePickerModal {
-  protected readonly data = inject(ModalData) as DatePickerData;
-  private readonly runtime = inject<ModalRuntime<string>>(ModalRuntime);
+export class DatePickerModal extends Modal<DatePickerData, string, string | undefined> {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly sharedTK = SharedTermsTK;

@@ -9,8 +9,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { HierarchyFunctions, UnitReference } from '@library/foundation/hierarchy/hierarchy-functions';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { CloseButton } from '@library/kit/modal/close-button/close-button';
-import { ModalData } from '@library/kit/modal/modal-config';
-import { ModalRuntime } from '@library/kit/modal/modal-runtime';
+import { Modal } from '@library/kit/modal/modal';
 import { Panel } from '@library/kit/panel/panel';
 import { Progress } from '@library/kit/progress/progress';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
@@ -41,10 +40,12 @@ export interface HierarchyUnitPickerData {
   styleUrl: './hierarchy-unit-picker.css',
   host: { class: 'kn-form-card' },
 })
-export class HierarchyUnitPicker {
+export class HierarchyUnitPicker extends Modal<
+  HierarchyUnitPickerData,
+  void,
+  HierarchyUnitFormData | undefined
+> {
   protected readonly keys = SharedTermsTK;
-  protected readonly runtime = inject(ModalRuntime);
-  protected readonly data = inject(ModalData) as HierarchyUnitPickerData;
   protected readonly inProgress = signal(true);
 
   private readonly loader = inject(HierarchyUnitLoader);
@@ -54,6 +55,7 @@ export class HierarchyUnitPicker {
   protected readonly control = new KnControl(this.createRules(), null, null, this.data.value);
 
   constructor() {
+    super();
     if (!this.data.value && isNotNull(this.data.preselected)) void this.preselect();
   }
 

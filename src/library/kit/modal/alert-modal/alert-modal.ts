@@ -1,9 +1,8 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { Autofocus } from '../../autofocus/autofocus';
 import { Icon } from '../../icon/icon';
 import { MarkdownRenderer } from '../../markdown/markdown-renderer';
-import { ModalData } from '../modal-config';
-import { ModalRuntime } from '../modal-runtime';
+import { Modal } from '../modal';
 
 export interface AlertModalData {
   title: string;
@@ -39,7 +38,4 @@ export interface AlertModalData {
   styleUrl: '../message-modal.css',
   host: { class: 'kn-form-card' },
 })
-export class AlertModal {
-  protected readonly data = inject(ModalData) as AlertModalData;
-  protected readonly runtime = inject<ModalRuntime<void>>(ModalRuntime);
-}
+export class AlertModal extends Modal<AlertModalData> {}

@@ -1,8 +1,7 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { Autofocus } from '../../autofocus/autofocus';
 import { MarkdownRenderer } from '../../markdown/markdown-renderer';
-import { ModalData } from '../modal-config';
-import { ModalRuntime } from '../modal-runtime';
+import { Modal } from '../modal';
 
 export interface ConfirmModalData {
   title: string;
@@ -32,7 +31,4 @@ export interface ConfirmModalData {
   styleUrl: '../message-modal.css',
   host: { class: 'kn-form-card' },
 })
-export class ConfirmModal {
-  protected readonly data = inject(ModalData) as ConfirmModalData;
-  protected readonly runtime = inject<ModalRuntime<boolean>>(ModalRuntime);
-}
+export class ConfirmModal extends Modal<ConfirmModalData, boolean> {}

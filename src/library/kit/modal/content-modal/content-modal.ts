@@ -1,7 +1,7 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { MarkdownRenderer } from '../../markdown/markdown-renderer';
 import { CloseButton } from '../close-button/close-button';
-import { ModalData } from '../modal-config';
+import { Modal } from '../modal';
 
 export interface ContentModalData {
   imageUrl?: string;
@@ -29,6 +29,4 @@ export interface ContentModalData {
   styleUrl: '../viewer-modal.css',
   host: { class: 'kn-form-card' },
 })
-export class ContentModal {
-  protected readonly data = inject(ModalData) as ContentModalData;
-}
+export class ContentModal extends Modal<ContentModalData> {}

@@ -1,7 +1,7 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { MarkdownRenderer } from '../../markdown/markdown-renderer';
 import { CloseButton } from '../close-button/close-button';
-import { ModalData } from '../modal-config';
+import { Modal } from '../modal';
 
 /** Shows a help text, which is its data. */
 @Component({
@@ -10,12 +10,10 @@ import { ModalData } from '../modal-config';
   template: `
     <section class="body-copy" tabindex="0">
       <kn-close-button />
-      <div [markdownRenderer]="text"></div>
+      <div [markdownRenderer]="data"></div>
     </section>
   `,
   styleUrl: '../viewer-modal.css',
   host: { class: 'kn-form-card' },
 })
-export class HelpModal {
-  protected readonly text = inject(ModalData) as string;
-}
+export class HelpModal extends Modal<string> {}

@@ -1,7 +1,6 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { CloseButton } from '../close-button/close-button';
-import { ModalData } from '../modal-config';
-import { ModalRuntime } from '../modal-runtime';
+import { Modal } from '../modal';
 
 export interface ModalOption {
   identifier: string;
@@ -31,11 +30,9 @@ export interface OptionsModalData {
   styles: '.kn-list { overflow: auto }',
   host: { class: 'kn-form-card' },
 })
-export class OptionsModal {
-  protected readonly data = inject(ModalData) as OptionsModalData;
-  protected readonly runtime = inject<ModalRuntime<ModalOption>>(ModalRuntime);
-
+export class OptionsModal extends Modal<OptionsModalData, ModalOption> {
   constructor() {
+    super();
     if (!this.data.options.length) this.runtime.close();
   }
 }

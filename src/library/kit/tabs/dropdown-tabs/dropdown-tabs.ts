@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ExpanderButton } from '../../expander-button/expander-button';
 import { Icon } from '../../icon/icon';
-import { ListBox, ListBoxData } from '../../list-box/list-box';
+import { ListBox } from '../../list-box/list-box';
 import { ModalPosition } from '../../modal/modal-config';
 import { ModalService } from '../../modal/modal.service';
 import type { Tab } from '../tab';
@@ -36,13 +36,13 @@ export class DropdownTabs {
       alignmentX: ModalPosition.Left,
       alignmentY: [ModalPosition.Bottom, ModalPosition.Top],
     };
-    const data: ListBoxData = {
+    const data = {
       options: this.tabs().map((tab) => ({ name: tab.label(), active: tab.isActive(), tab })),
       minWidth: `${target.clientWidth}px`,
       cssClass: 'full-height',
       label: this.active()?.label(),
     };
-    const chosen = await this.modals.openAnchor<{ tab: Tab }>(ListBox, event, position, data);
+    const chosen = await this.modals.openAnchor(ListBox<{ tab: Tab }>, event, position, data);
     this.isExpanded.set(false);
     if (chosen) this.activeChange.emit(chosen.tab);
   }
