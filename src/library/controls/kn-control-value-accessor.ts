@@ -48,8 +48,8 @@ export abstract class KnControlValueAccessor<Value = unknown> implements Control
   protected onTouched: () => void = () => undefined;
   protected onChanged: (value: unknown) => void = () => undefined;
 
-  private readonly _control = signal<KnControl | null>(null);
-  private privateControl?: KnControl;
+  private readonly _control = signal<KnControl<Value> | null>(null);
+  private privateControl?: KnControl<Value>;
   private _formControlName?: string;
   private _previousValue?: Value;
   private valueBindingTouched = false;
@@ -101,11 +101,11 @@ export abstract class KnControlValueAccessor<Value = unknown> implements Control
   }
 
   @Input()
-  get control(): KnControl {
+  get control(): KnControl<Value> {
     if (!untracked(this._control)) untracked(() => this.attach(this.findControl()));
     return this._control()!;
   }
-  set control(control: KnControl | null | undefined) {
+  set control(control: KnControl<Value> | null | undefined) {
     if (!control) return;
     const former = untracked(this._control);
     if (former && former === this.privateControl) {
@@ -178,15 +178,15 @@ export abstract class KnControlValueAccessor<Value = unknown> implements Control
     }
   }
 
-  private findControl(): KnControl {
+  private findControl(): KnControl<Value> {
     const name = this._formControlName;
     const control = name ? this.controlContainer.control?.get(name) : null;
-    if (control) return control as KnControl;
+    if (control) return control as KnControl<Value>;
     if (name) console.error(`Control not found for formControlName: '${name}'.`);
-    return (this.privateControl = new KnControl());
+    return (this.privateControl = new KnControl<Value>());
   }
 
-  private attach(control: KnControl): void {
+  private attach(control: KnControl<Value>): void {
     this._control.set(control);
     this._previousValue = this.patternUtil.copy(control.value ?? undefined);
     this.updateSubscription();

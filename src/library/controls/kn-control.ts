@@ -1,6 +1,6 @@
-import { AsyncValidatorFn, FormControl, ValidatorFn } from '@angular/forms';
+import { AsyncValidatorFn, FormControl, FormControlState, ValidatorFn } from '@angular/forms';
 import { ControlDependencies, ControlDependencyManager } from './control-dependency-manager';
-import { linkedControl } from './linked-control';
+import { LinkedControl, linkedControl } from './linked-control';
 
 export interface KnControlOptions {
   deps?: ControlDependencies;
@@ -10,8 +10,16 @@ interface FrameworkControl {
   _unregisterOnDisabledChange(callback: (isDisabled: boolean) => void): void;
 }
 
-/** Holds one value of a form. */
-export class KnControl extends linkedControl(FormControl) {
+/** Gives back the type of the value, which is lost where a class is made from another. */
+const LinkedFormControl = linkedControl(FormControl) as unknown as new <Value>(
+  formState: unknown,
+  validators?: ValidatorFn | ValidatorFn[] | null,
+  asyncValidators?: AsyncValidatorFn | AsyncValidatorFn[] | null,
+) => FormControl<Value> & Omit<LinkedControl, keyof FormControl>;
+
+/** Holds one value of a form; any control may be emptied. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- as in the framework: definitions name types, not code
+export class KnControl<Value = any> extends LinkedFormControl<Value | null | undefined> {
   override readonly dependencyManager: ControlDependencyManager;
 
   /** `formState` is the first value, or a record of `value` and `disabled`. */
@@ -19,7 +27,7 @@ export class KnControl extends linkedControl(FormControl) {
     validators?: ValidatorFn | ValidatorFn[] | null,
     options?: KnControlOptions | null,
     asyncValidators?: AsyncValidatorFn | AsyncValidatorFn[] | null,
-    formState: unknown = null,
+    formState: Value | FormControlState<Value> | null = null,
   ) {
     super(formState, validators, asyncValidators);
     this.dependencyManager = new ControlDependencyManager(this, options?.deps);

@@ -1,5 +1,12 @@
 import { Injectable } from '@angular/core';
-import { AbstractControl, AsyncValidatorFn, FormArray, FormGroup, ValidatorFn } from '@angular/forms';
+import {
+  AbstractControl,
+  AsyncValidatorFn,
+  FormArray,
+  FormControlState,
+  FormGroup,
+  ValidatorFn,
+} from '@angular/forms';
 import { KnControl, KnControlOptions } from './kn-control';
 import { KnControlArray } from './kn-control-array';
 import { KnControlGroup } from './kn-control-group';
@@ -34,12 +41,12 @@ export class KnFormBuilder {
     return new KnControlGroup(Object.fromEntries(children), options.options, validators, asyncValidators);
   }
 
-  control(
-    formState?: unknown,
+  control<Value>(
+    formState?: Value | FormControlState<Value> | null,
     validators?: Validators,
     asyncValidators?: AsyncValidators,
     options?: KnControlOptions | null,
-  ): KnControl {
+  ): KnControl<Value> {
     return new KnControl(validators, options, asyncValidators, formState);
   }
 

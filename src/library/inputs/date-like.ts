@@ -45,7 +45,8 @@ export abstract class DateLike extends LabelledInput<string> {
   /** A control may bring a text that is written in another way. What can't be read stays until the user answers. */
   protected override updateSubscription(): void {
     super.updateSubscription();
-    const normalized = this.normalize(this.control.value);
+    const { value } = this.control;
+    const normalized = value && this.normalize(value);
     if (normalized) super.value = normalized;
   }
 

@@ -171,7 +171,7 @@ describe('kn-autocomplete', () => {
   it('shows what code writes, and asks for an answer only once it is visited', async () => {
     const rule = ({ value }: { value: unknown }) => (value ? null : { message: 'Choose a trade' });
     const { input } = await open(Autocomplete, { control: new KnControl(rule) });
-    input.control.setValue(mason);
+    (input as Autocomplete).control.setValue(mason);
     await expect.element(field()).toHaveValue('Mason');
     input.control.setValue(null);
     expect(document.body.textContent).not.toContain('Choose a trade');

@@ -98,7 +98,7 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
     if (this.searches) this.latestOptions.set(null);
   }
 
-  protected ask(text: string | null): void {
+  protected ask(text: string | null | undefined): void {
     if (!this.searches) return;
     if ((text ?? '').length < Number(this.minSearchLength() ?? 0)) return this.forgetOptions();
     this.progress()?.start(0.4);

@@ -33,9 +33,9 @@ export class LoginForm {
   protected readonly sharedTK = SharedTermsTK;
   protected readonly veldraTK = VeldraTK;
 
-  protected readonly username = new KnControl(requiredText());
-  protected readonly password = new KnControl(requiredText());
-  protected readonly rememberMe = new KnControl();
+  protected readonly username = new KnControl<string>(requiredText());
+  protected readonly password = new KnControl<string>(requiredText());
+  protected readonly rememberMe = new KnControl<boolean>();
   private readonly form = new KnControlGroup({
     username: this.username,
     password: this.password,
@@ -67,9 +67,9 @@ export class LoginForm {
   protected async authorize(): Promise<void> {
     this.form.setSubmitted();
     if (this.form.invalid || this.inProgress()) return;
-    const username = (this.username.value as string).trim();
-    const password = this.password.value as string;
-    const rememberMe = (this.rememberMe.value as boolean | null) ?? undefined;
+    const username = this.username.value!.trim();
+    const password = this.password.value!;
+    const rememberMe = this.rememberMe.value ?? undefined;
     const { params } = this;
     this.inProgress.set(true);
     try {

@@ -29,7 +29,7 @@ import { Authenticator } from './authenticator';
 export class Mfa {
   protected readonly commonTK = CommonTK;
   protected readonly sharedTK = SharedTermsTK;
-  protected readonly code = new KnControl(requiredText());
+  protected readonly code = new KnControl<string>(requiredText());
   protected readonly inProgress = signal(false);
 
   private readonly access = inject(UserAccessManager);
@@ -58,7 +58,7 @@ export class Mfa {
     this.inProgress.set(true);
     const { rememberMe, params } = this.state;
     try {
-      await this.signIn((this.code.value as string).trim());
+      await this.signIn(this.code.value!.trim());
       await this.router.navigate(signInRoutes.projects(params));
     } catch (failure) {
       if (isAbortError(failure)) return;

@@ -62,7 +62,7 @@ export class PasswordChange {
   private readonly oldPassword = (this.navigation.info as SignInInfo | undefined)?.password;
 
   protected readonly link = toLink(inject(ActivatedRoute).snapshot.queryParams);
-  protected readonly control = new KnControl();
+  protected readonly control = new KnControl<Passwords>();
   protected readonly config = {
     showOldPassword: !this.link && !this.oldPassword,
     isRequired: true,
@@ -84,7 +84,7 @@ export class PasswordChange {
   protected async submit(): Promise<void> {
     this.control.setSubmitted();
     if (this.form().groupControl.invalid || this.busy()) return;
-    const { oldPassword, password } = this.control.value as Passwords;
+    const { oldPassword, password } = this.control.value!;
     const passwords = { oldPassword: this.oldPassword ?? oldPassword ?? undefined, password };
     this.submitError.set('');
     this.busy.set(true);

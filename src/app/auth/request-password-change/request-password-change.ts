@@ -40,7 +40,7 @@ export class RequestPasswordChange {
   protected readonly commonTK = CommonTK;
   protected readonly veldraTK = VeldraTK;
   protected readonly isSent = signal(false);
-  protected readonly username = new KnControl(requiredText());
+  protected readonly username = new KnControl<string>(requiredText());
 
   private readonly access = inject(UserAccessManager);
   private readonly errors = inject(ErrorService);
@@ -52,7 +52,7 @@ export class RequestPasswordChange {
     this.username.setSubmitted();
     if (this.username.invalid) return;
     try {
-      await this.users.resetPassword((this.username.value as string).trim());
+      await this.users.resetPassword(this.username.value!.trim());
       this.isSent.set(true);
     } catch (failure) {
       const message = this.translate.instant(VeldraTK.RequestPasswordChangeErrorRequestFail) as string;

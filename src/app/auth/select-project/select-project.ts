@@ -42,7 +42,7 @@ import { KnRequestError, isAbortError } from '@sdk';
 export class SelectProject {
   protected readonly sharedTK = SharedTermsTK;
   protected readonly veldraTK = VeldraTK;
-  protected readonly project: KnControl;
+  protected readonly project: KnControl<string>;
   protected readonly busy = signal(false);
   protected readonly tenantName = inject(Config).korvane.tenantSettings?.name;
 
@@ -73,7 +73,7 @@ export class SelectProject {
     this.access.showError(null);
     this.project.setSubmitted();
     if (this.project.invalid || this.busy()) return;
-    const id = this.project.value as string;
+    const id = this.project.value!;
     this.busy.set(true);
     try {
       if (!(await this.opener.open(id))) return;

@@ -38,7 +38,7 @@ export class TenantSelector {
 
   protected readonly commonTK = CommonTK;
   protected readonly sharedTK = SharedTermsTK;
-  protected readonly control: KnControl;
+  protected readonly control: KnControl<string>;
 
   private readonly access = inject(UserAccessManager);
   private readonly router = inject(Router);
@@ -68,7 +68,7 @@ export class TenantSelector {
     this.control.setSubmitted();
     if (this.control.invalid) return;
     try {
-      await this.settings.setTenant(this.control.value as string);
+      await this.settings.setTenant(this.control.value!);
       await this.router.navigate(signInRoutes.options({ projectId: this.projectId() }));
     } catch (failure) {
       this.access.showError(ensureKnError(failure));

@@ -41,10 +41,10 @@ import { Text } from '../text/text';
   `,
   host: { class: 'kn-form-card', '(keydown.enter)': 'confirm($event)' },
 })
-export class BarcodeScannerModalText extends Modal<void, string> {
+export class BarcodeScannerModalText extends Modal<void, string | null> {
   protected readonly common = CommonTK;
   protected readonly terms = SharedTermsTK;
-  protected readonly barcode = new KnControl();
+  protected readonly barcode = new KnControl<string>();
 
   /** Hand scanners end a code with this key. */
   protected confirm({ target }: Event): void {

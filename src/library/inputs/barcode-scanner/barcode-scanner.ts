@@ -7,7 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BarcodeScannerModalText } from './barcode-scanner-modal-text';
 
 /** Gives the modal that reads a barcode and closes with its text. */
-export const BarcodeScannerModalProvider = new InjectionToken<() => Type<Modal<void, string>>>(
+export const BarcodeScannerModalProvider = new InjectionToken<() => Type<Modal<void, string | null>>>(
   'BarcodeScannerModalProvider',
   { factory: () => () => BarcodeScannerModalText },
 );

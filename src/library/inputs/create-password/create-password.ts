@@ -36,9 +36,9 @@ export class CreatePassword extends KnControlValueAccessor<CreatePasswordValue> 
   override readonly valueChange = output<CreatePasswordValue | undefined>();
 
   groupControl!: KnControlGroup;
-  passwordControl!: KnControl;
-  oldPasswordControl?: KnControl;
-  protected changeFlagControl?: KnControl;
+  passwordControl!: KnControl<string>;
+  oldPasswordControl?: KnControl<string>;
+  protected changeFlagControl?: KnControl<boolean>;
 
   protected readonly passwords = inject(PasswordService);
   protected readonly clipboard = inject(ClipboardService);

@@ -39,7 +39,7 @@ export class DateInput {
   readonly type = input.required<DateInputType>();
   /** How the value is shown while nobody types. */
   readonly format = input<string | null>();
-  readonly control = input.required<KnControl>();
+  readonly control = input.required<KnControl<string>>();
   readonly placeholder = input<string>();
   /** Seconds between the times that the picker offers. */
   readonly step = input<number | string | null>();
@@ -199,7 +199,7 @@ export class DateInput {
   }
 
   /** Whatever reads it is worked out anew with each change of its value and state. */
-  private get drawnControl(): KnControl {
+  private get drawnControl(): KnControl<string> {
     const control = this.control();
     control.revision();
     return control;

@@ -39,8 +39,8 @@ export class DatetimeTz extends LabelledInput<ZonedDateTime> {
   /** Seconds between the times that the picker offers. */
   readonly step = input<number | string | null>();
 
-  protected readonly dateTime = new KnControl();
-  protected readonly timeZone = new KnControl();
+  protected readonly dateTime = new KnControl<string>();
+  protected readonly timeZone = new KnControl<string>();
   protected readonly chosenZone = computed(() => {
     this.timeZone.revision();
     return this.timeZone.value ?? undefined;

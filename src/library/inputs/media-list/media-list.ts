@@ -132,7 +132,7 @@ export class MediaList extends LabelledInput<FileData[]> {
   }
 
   private removeFromValue(removed: FileData): void {
-    const files = (this.control.value ?? []) as FileData[];
+    const files = this.control.value ?? [];
     const isRemoved = (file: FileData) => file === removed || (!!file.id && file.id === removed.id);
     const others = files.filter((file) => !isRemoved(file));
     this.control.setValue(others.length ? others : null);

@@ -72,7 +72,7 @@ describe('kn-multi-choice', () => {
 
   it('goes back when its control refuses a choice', async () => {
     const { input } = await open({ options: ['a', 'b'], value: ['a'] });
-    input.control.valueChanges.subscribe((value) => value.length > 1 && input.control.setValue(['a']));
+    input.control.valueChanges.subscribe((value) => value!.length > 1 && input.control.setValue(['a']));
     await press('b');
     expect(ticked()).toEqual(['a']);
   });

@@ -10,10 +10,10 @@ const pause = 300;
  * Whether the password of a control is known from a data breach. Asked when typing pauses, and never about the
  * password that was there from the start: each question tells a stranger a little of the password.
  */
-export function breachWarning(findControl: () => KnControl): Signal<boolean> {
+export function breachWarning(findControl: () => KnControl<string>): Signal<boolean> {
   const passwords = inject(PasswordService);
   const breached = signal<string | undefined>(undefined);
-  const password = computed<string | null | undefined>(() => {
+  const password = computed(() => {
     const control = findControl();
     control.revision();
     return control.value;

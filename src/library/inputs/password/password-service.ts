@@ -45,7 +45,7 @@ export class PasswordService {
   }
 
   /** Enters a generated password in place of the user. */
-  async generateInto(control: KnControl): Promise<void> {
+  async generateInto(control: KnControl<string>): Promise<void> {
     const password = await this.generate();
     control.markAsTouched();
     control.markAsDirty();

@@ -13,7 +13,7 @@ const typingTime = 500;
 @Directive({ selector: '[listBoxResults]' })
 export class ListBoxResults<Option = unknown> extends ListBoxTrigger<Option> {
   /** Holds the typed text. */
-  readonly formControl = input<AbstractControl<string | null>>();
+  readonly formControl = input<AbstractControl<string | null | undefined>>();
   readonly minSearchLength = input<number | string | null>();
   readonly minSearchLengthMsg = input<string | null>();
   readonly minSearchClass = input<string | null>();
