@@ -26,7 +26,7 @@ describe('An update of a control', () => {
     c.addDependencies([b]);
     const log = follow({ a, b, c, d, section, root });
     a.setValue(1);
-    expect(log).toEqual(['root', 'section', 'a', 'root', 'b', 'root', 'c', 'root', 'd']);
+    expect(log).toEqual(['root', 'section', 'a', 'b', 'c', 'd']);
   });
 
   it('tells each callback, in the order of their keys, what it has reached', () => {
@@ -85,6 +85,18 @@ describe('An update of a control', () => {
     expect([b, section, root].map((control) => control.valid)).toEqual([false, false, false]);
     a.setValue(5);
     expect([b, section, root].map((control) => control.valid)).toEqual([true, true, true]);
+  });
+
+  it('checks each line once for each list that a line of theirs changed', () => {
+    let checks = 0;
+    const total = text();
+    const line = () => new KnControlGroup({ cost: new KnControl(() => (checks++, null), { deps: [total] }) });
+    const lists = [1, 2, 3].map(() => new KnControlArray(Array.from({ length: 10 }, line)));
+    new KnControlGroup({ total, ...Object.fromEntries(Object.entries(lists)) });
+    total.addDependencies(lists);
+    checks = 0;
+    lists[0].get('0.cost')!.setValue(1);
+    expect(checks).toBeLessThan(100);
   });
 
   it('checks every item against its own list', () => {

@@ -153,14 +153,17 @@ export function linkedControl<Base extends ControlClass>(
     /**
      * Updates this control, then its ancestors, each with a wave of its own, then its dependents, depth first.
      * An ancestor that is updating its dependents is passed over when one of them, inside it, passes its change
-     * up: it has taken in the change, and a second round would never end.
+     * up: it has taken in the change, and a second round would never end. A dependent that is as valid as before
+     * tells its ancestors nothing: a thousand of them would each start a wave through all the others.
      */
     override updateValueAndValidity(options: ControlUpdateOptions = {}): void {
       const { onlySelf, emitEvent, updatedControls, sourceControl = this } = options;
+      const { status } = this;
       const announce = emitEvent !== false && (hasListeners(this) || this.asyncValidator !== null);
       super.updateValueAndValidity({ onlySelf: true, emitEvent: announce, sourceControl } as StateOptions);
       if (onlySelf) return;
-      this.parent?.updateValueAndValidity({ emitEvent, sourceControl } as StateOptions);
+      if (!updatedControls || this.status !== status)
+        this.parent?.updateValueAndValidity({ emitEvent, sourceControl } as StateOptions);
       if (updatedControls?.has(this) || (this.isUpdatingDependents && sourceControl !== this)) return;
       this.updateDependents(updatedControls ?? new Set(), emitEvent);
     }

@@ -2,6 +2,7 @@ import { FieldType } from '@sdk';
 import { fieldIterator } from '@library/foundation/forms/field-iterator';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { ScopeManager } from '../scope/scope-manager';
+import { answerHolders } from './answer-holders';
 import { HostedField } from './hosted-field';
 
 /** They hold other fields, whose answers stand beside theirs in the record. */
@@ -23,7 +24,10 @@ export function clearAnswers({ field, scope }: HostedField, scopeManager: ScopeM
   });
   for (const { field: each } of fields) {
     const control = scopeManager.getControl(each);
-    if (each.identifier && scope[each.identifier] != null) scope[each.identifier] = undefined;
+    if (each.identifier && scope[each.identifier] != null) {
+      scope[each.identifier] = undefined;
+      answerHolders(scope, each.identifier).forEach((holder) => (holder.content = undefined));
+    }
     // The inputs of a repeat would blank its items one by one; without the list they are gone.
     if (each.type === FieldType.Repeat) control?.updateValueAndValidity();
     else control?.reset();

@@ -279,3 +279,28 @@ describe('A variation', () => {
     expect(form.record).toMatchObject({ ...record, note: 'a', list: [{ note: 'b' }] });
   });
 });
+
+describe('What an input reports late', () => {
+  const position: Field = { type: FieldType.GeoLocation, identifier: 'position', visibleFields: [] };
+  const found = { lat: 1, lng: 2 };
+
+  it('is taken also for a field that is never drawn, but not for one that is no longer asked for', async () => {
+    const form = await Scenario.openSection([kind, { ...position, showIf: "kind != 'x'" }]);
+    const { service } = form.field('position');
+    expect([service.answer(found), form.record['position']]).toEqual([true, found]);
+    await form.answer('kind', 'x');
+    expect([service.answer(found), form.record['position']]).toEqual([false, undefined]);
+  });
+
+  it('is not taken where others fill in the form', async () => {
+    const transitions = [{ source: 'Start', target: 'End', action: 'Go', role: 'Lead' }];
+    const form = await Scenario.open([{ type: Section, transitions, fields: [position] }], {
+      roles: ['Nurse'],
+      record: { _history: [{ state: 'Start', action: 'Go' }] },
+    });
+    expect([form.field('position').service.answer(found), form.record['position']]).toEqual([
+      false,
+      undefined,
+    ]);
+  });
+});

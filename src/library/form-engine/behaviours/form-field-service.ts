@@ -11,32 +11,36 @@ import { FormSettings } from '../form/form-settings';
 import { ControlListeners } from '../scope/control-listeners';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
+import { WorkflowService } from '../workflow/workflow-service';
 import { clearAnswers } from './clear-answers';
-import { ComputedWriter } from './computed-writer';
 import { FieldAutofillManager } from './field-autofill-manager';
 import { FieldBindToManager } from './field-bind-to-manager';
 import { FieldDataSourceManager } from './field-data-source-manager';
 import { FieldVariationManager } from './field-variation-manager';
 import { FieldWarning } from './field-warning';
 import { HostedField } from './hosted-field';
+import { RecordGate } from './record-gate';
+import { ComputedField, SettlingQueue } from './settling-queue';
 import { ShowIfManager } from './show-if-manager';
 
 const optionTypes = [FieldType.Choice, FieldType.MultiChoice, FieldType.Bool, FieldType.Survey];
 
 /** Lets one field react to the rest of its form: it shows and hides, fills and varies itself, and loads options. */
 @Service({ autoProvided: false })
-export class FormFieldService implements OnDestroy {
+export class FormFieldService implements ComputedField, OnDestroy {
   private readonly injector = inject(Injector);
   private readonly expressionParser = inject(ExpressionParser);
   private readonly scopeManager = inject(ScopeManager);
   private readonly formSettings = inject(FormSettings);
   private readonly formService = inject(FormService);
+  private readonly workflow = inject(WorkflowService);
+  private readonly queue = inject(SettlingQueue);
   /** That of the enclosing field. */
   private readonly enclosing = inject(FormFieldService, { optional: true, skipSelf: true });
   private readonly listeners = new ControlListeners();
 
   private host!: HostedField;
-  private writer!: ComputedWriter;
+  private gate!: RecordGate;
   private showIf?: ShowIfManager;
   private autofill?: FieldAutofillManager;
   private bindTo?: FieldBindToManager;
@@ -44,7 +48,11 @@ export class FormFieldService implements OnDestroy {
   private dataSource?: FieldDataSourceManager;
   private lookups?: LatestTask;
   private fieldWarning?: FieldWarning;
+  private onlyOption?: DataSeed;
   private hasStarted = false;
+  private hasEnded = false;
+  /** Whether the field may get its automatic value, too, when it is computed next. */
+  private isFirstValueDue = false;
 
   get sourceConfig(): SourceConfig | undefined {
     return this.dataSource?.sourceConfig;
@@ -62,6 +70,8 @@ export class FormFieldService implements OnDestroy {
   /** Where a value is only shown, nothing is filled in or loaded for it. */
   init(host: HostedField, hasInput = true): void {
     this.host = host;
+    const isAsked = () => !this.hasEnded && !this.isHidden;
+    this.gate = new RecordGate(host, this.scopeManager, this.workflow, isAsked);
     const { sourceConfig, showIf, autofill, bindTo, variations } = host.field;
     if (!sourceConfig && !showIf && !autofill && !bindTo && !variations.length) return;
     runInInjectionContext(this.injector, () => this.createManagers(hasInput));
@@ -75,7 +85,39 @@ export class FormFieldService implements OnDestroy {
   }
 
   ngOnDestroy(): void {
+    this.hasEnded = true;
     this.listeners.release();
+  }
+
+  get name(): string {
+    const { identifier, label = '' } = this.host.field;
+    return identifier ?? label;
+  }
+
+  get value(): unknown {
+    return this.host.content;
+  }
+
+  /** Takes what the input reports; false when the form does not ask for it any more. */
+  answer(value: unknown): boolean {
+    return this.gate.answer(value);
+  }
+
+  write(value: unknown): void {
+    if (this.gate.write(value) && this.showIf) this.runShowIf();
+  }
+
+  clear(): void {
+    if (this.host.hidden && !this.hasEnded) clearAnswers(this.host, this.scopeManager);
+  }
+
+  compute(): void {
+    if (this.isFirstValueDue) {
+      this.isFirstValueDue = false;
+      this.choose();
+      this.runAutofill();
+    }
+    if (this.bindTo && this.gate.isOpen) this.take(this.bindTo.getValue());
   }
 
   async search(query: string, context?: object, scope?: Scope, extraFilter?: AstNode): Promise<DataSeed[]> {
@@ -92,8 +134,8 @@ export class FormFieldService implements OnDestroy {
     const options = await this.getDataSource()?.getOptions();
     if (!options) return;
     if (field.type === FieldType.Choice) component.options = options;
-    if (field.type === FieldType.Choice && options.length === 1) this.choose(options[0]);
-    else this.runAutofill();
+    this.onlyOption = field.type === FieldType.Choice && options.length === 1 ? options[0] : undefined;
+    this.fill();
   }
 
   private get isHidden(): boolean {
@@ -107,7 +149,6 @@ export class FormFieldService implements OnDestroy {
   private createManagers(hasInput: boolean): void {
     const { host, scopeManager, expressionParser } = this;
     const { field, component, control } = host;
-    this.writer = new ComputedWriter(host, () => this.isHidden);
     if (field.sourceConfig && hasInput && !this.formSettings.print) {
       this.fieldWarning = new FieldWarning(component);
       this.dataSource = new FieldDataSourceManager(host, this.fieldWarning);
@@ -130,7 +171,7 @@ export class FormFieldService implements OnDestroy {
     const unlessPassed = (react: () => void) => (updated: Set<AbstractControl>) => {
       if (!control || !updated.has(control)) react();
     };
-    if (this.autofill || this.bindTo) {
+    if (this.autofill || this.bindTo || this.takesOptions) {
       const fill = unlessPassed(() => this.fill());
       for (let next = this.enclosing; next; next = next.enclosing) {
         if (next.showIf && next.host.control) this.listeners.listen(next.host.control, fill);
@@ -146,36 +187,37 @@ export class FormFieldService implements OnDestroy {
     if (this.takesOptions) void this.updateDataSourceOptions();
     this.runVariations();
     if (this.showIf) this.runShowIf();
-    else this.runBindTo();
+    else if (this.bindTo) this.queue.compute(this);
   }
 
   private runShowIf(): void {
     const isHidden = !this.showIf?.exec();
     // An answer is given up when changes in the form hide it, not when a record is opened.
-    const isGivenUp = isHidden && this.hasStarted && !this.host.hidden && this.writer.mayWrite();
+    const isGivenUp = isHidden && this.hasStarted && !this.host.hidden && this.gate.isOpen;
     this.host.hidden = isHidden;
-    if (isGivenUp) clearAnswers(this.host, this.scopeManager);
+    if (isGivenUp) this.queue.clear(this);
     this.fill();
   }
 
   /** An answer may not fit its new question. What was answered in a list or a step has questions of its own. */
   private runVariations(): void {
     const { control, field } = this.host;
-    if (this.variations?.update() && control?.touched && !field.fields.length) this.writer.write(null);
+    if (this.variations?.update() && control?.touched && !field.fields.length) this.gate.write(null);
   }
 
   private fill(): void {
-    this.runAutofill();
-    this.runBindTo();
+    if (!this.autofill && !this.bindTo && !this.onlyOption) return;
+    this.isFirstValueDue = true;
+    this.queue.compute(this);
   }
 
-  private readonly mayFill = () => this.writer.mayWrite() && ValidatorFunctions.isEmpty(this.host.content);
+  private readonly mayFill = () => this.gate.isOpen && ValidatorFunctions.isEmpty(this.host.content);
 
   private runAutofill(): void {
     if (!this.autofill || !this.mayFill()) return;
     const value = this.autofill.getValue();
     if (this.host.field.sourceConfig) void this.autofillViaDataSource(value);
-    else if (value != null) this.writeLater(value, this.mayFill);
+    else if (value != null) this.take(value, this.mayFill);
   }
 
   /** Actions wait for the lookup, and it gives way to what the user types meanwhile. */
@@ -186,7 +228,7 @@ export class FormFieldService implements OnDestroy {
     const token = this.formService.registerInProgress();
     try {
       const seed = await lookups.run(() => dataSource.getValue(`${identifier}`));
-      if (seed) this.writeLater(seed, this.mayFill);
+      if (seed) this.take(seed, this.mayFill);
     } catch (error) {
       if (!isAbortError(error)) console.error('FormFieldService.autofillViaDataSource error', error);
     } finally {
@@ -194,23 +236,21 @@ export class FormFieldService implements OnDestroy {
     }
   }
 
-  /** Also clears the field when nothing comes out. */
-  private runBindTo(): void {
-    if (!this.bindTo || !this.writer.mayWrite()) return;
-    this.writeLater(this.bindTo.getValue(), () => this.writer.mayWrite());
-  }
-
-  private writeLater(value: unknown, isWanted: () => boolean): void {
-    this.writer.writeLater(value, isWanted, () => {
-      if (this.showIf) this.runShowIf();
-    });
+  /** Some inputs must find out first which value a computed one stands for. */
+  private take(value: unknown, isWanted = () => true): void {
+    const { component } = this.host;
+    const write = (found: unknown) => {
+      if (isWanted()) this.write(found);
+    };
+    if (component.takeComputed) component.takeComputed(value, write);
+    else write(value);
   }
 
   /** The only option there is. One chosen before is left as it was stored. */
-  private choose(option: DataSeed): void {
+  private choose(): void {
     const { content } = this.host;
     const identifier = isDataSeed(content) ? content._id : content;
-    if (`${identifier}` !== `${option._id}`) this.writer.write(option);
+    if (this.onlyOption && `${identifier}` !== `${this.onlyOption._id}`) this.write(this.onlyOption);
   }
 
   private getDataSource(): FieldDataSourceManager | undefined {

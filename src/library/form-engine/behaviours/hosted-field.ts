@@ -27,6 +27,7 @@ export class HostedField {
     /** A closed section stays disabled, whether it shows or not. */
     private readonly isClosed = false,
   ) {
+    component.field = field;
     if (!control) return;
     control.component = this;
     component.control = control;
@@ -85,6 +86,11 @@ export class HostedField {
     this.holders?.forEach((other) => {
       if (other !== this) other.content = value;
     });
+  }
+
+  /** Has the input show the record's value again. */
+  restore(): void {
+    this.component.content = this.content;
   }
 
   /** No longer follows the answers of others. */

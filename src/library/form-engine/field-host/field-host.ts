@@ -29,11 +29,10 @@ import { HostedField } from '../behaviours/hosted-field';
 import { FormService } from '../form/form-service';
 import { signedInUser } from '../form/user-roles';
 import { Scope } from '../scope/scope';
-import { ScopeManager } from '../scope/scope-manager';
-import { isSection } from '../workflow/sections';
 import { WorkflowService } from '../workflow/workflow-service';
 import { createControl } from './create-control';
 import { hostClasses } from './host-classes';
+import { hostField } from './host-field';
 
 /** Shows one field by the component that the registry in reach gives for it. Inside a form the field's rules apply. */
 @Component({
@@ -73,7 +72,6 @@ export class FieldHost implements OnChanges {
   private readonly contextProvider = inject(ContextProvider);
   private readonly enclosing = inject(FieldHost, { optional: true, skipSelf: true });
   private readonly workflow = inject(WorkflowService, { optional: true });
-  private readonly scopeManager = inject(ScopeManager, { optional: true });
   private readonly formService = inject(FormService, { optional: true });
   private host?: HostedField;
 
@@ -102,9 +100,9 @@ export class FieldHost implements OnChanges {
     if (!type) console.error('No component found', field.type, field.identifier);
     // Without one the form still counts the answer that is stored.
     const component = type ? this.place().createComponent(type, { injector: this.injector }).instance : {};
-    this.host = this.handOver(field, component as FieldTypeComponent);
     this.markElement(field, !!isActive);
-    this.followRules(this.host);
+    this.host = this.handOver(field, component as FieldTypeComponent);
+    this.followHidden(this.host);
   }
 
   /** Without a user there is nobody to keep it from. */
@@ -121,26 +119,29 @@ export class FieldHost implements OnChanges {
   }
 
   private handOver(field: RuntimeField, component: FieldTypeComponent): HostedField {
-    const isClosed = isSection(field) && !this.workflow?.isOpen(field);
-    const host = new HostedField(field, component, this.findControl(field), isClosed);
     const { requiredSuffix, optionalSuffix } = this.formService?.definitionSettings ?? {};
     const suffix = field.isRequired ? requiredSuffix : optionalSuffix;
+    const hasInput = this.registry.type === ComponentRegistryType.Input;
+    const scope = this.scope() ?? {};
     if (suffix !== undefined) component.suffix = suffix;
-    component.field = field;
-    host.scope = this.scope();
     component.cssClass = this.cssClass();
-    component.contentChange = { emit: (value) => this.answer(host, value) };
+    component.contentChange = { emit: (value) => this.answer(value) };
+    if (this.workflow) {
+      this.rules = this.injector.get(FormFieldService);
+      return hostField(field, { injector: this.injector, scope, hasInput }, component);
+    }
+    const host = new HostedField(
+      field,
+      component,
+      hasInput ? (this.control() ?? createControl(field.type)) : null,
+    );
+    host.scope = scope;
     return host;
   }
 
-  private findControl(field: RuntimeField): LinkedControl | undefined {
-    if (this.scopeManager) return this.scopeManager.getControl(field) ?? createControl(field.type);
-    const isInput = this.registry.type === ComponentRegistryType.Input;
-    return isInput ? (this.control() ?? createControl(field.type)) : undefined;
-  }
-
-  private answer(host: HostedField, value: unknown): void {
-    host.answer(value);
+  private answer(value: unknown): void {
+    if (!this.rules) this.host?.answer(value);
+    else if (!this.rules.answer(value)) return;
     this.contentChange.emit(value);
   }
 
@@ -151,18 +152,15 @@ export class FieldHost implements OnChanges {
     classList.add(type);
     if (!className.includes('col-')) classList.add(column);
     classList.toggle('summary', summary);
-    classList.toggle('hidden', field.template === FieldTemplate.Hidden);
+    classList.toggle('smart-form-field', !!this.workflow);
     if (field.identifier) dataset['identifier'] = field.identifier;
   }
 
-  private followRules(host: HostedField): void {
+  private followHidden(host: HostedField): void {
+    const { classList } = this.element;
     const isNeverShown = host.field.template === FieldTemplate.Hidden;
-    host.hiddenChanges.subscribe((isHidden) =>
-      this.element.classList.toggle('hidden', isHidden || isNeverShown),
-    );
-    if (!this.workflow) return;
-    this.element.classList.add('smart-form-field');
-    this.rules = this.injector.get(FormFieldService);
-    this.rules.init(host, this.registry.type === ComponentRegistryType.Input);
+    const follow = (isHidden: boolean) => classList.toggle('hidden', isHidden || isNeverShown);
+    follow(host.hidden);
+    host.hiddenChanges.subscribe(follow);
   }
 }

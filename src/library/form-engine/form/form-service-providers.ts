@@ -1,4 +1,5 @@
 import { Type } from '@angular/core';
+import { SettlingQueue } from '../behaviours/settling-queue';
 import { FormRevisionService } from '../revisions/form-revision-service';
 import { FormValidators } from '../scope/form-validators';
 import { ScopeManager } from '../scope/scope-manager';
@@ -14,4 +15,5 @@ export const FormServiceProviders: Type<unknown>[] = [
   ValidatorBuilder,
   WorkflowService,
   FormRevisionService,
+  SettlingQueue,
 ];

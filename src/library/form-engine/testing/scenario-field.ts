@@ -7,8 +7,10 @@ import { RuntimeField } from '@library/data/runtime-definition';
 import { FieldTypeComponent } from '../behaviours/field-type-component';
 import { FormFieldService } from '../behaviours/form-field-service';
 import { HostedField } from '../behaviours/hosted-field';
+import { hostField } from '../field-host/host-field';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
+import { startScope } from '../scope/start-scope';
 import { WorkflowService } from '../workflow/workflow-service';
 
 /** An input without an element. */
@@ -48,17 +50,14 @@ export class ScenarioField {
   ) {
     this.component = { field };
     this.injector = Injector.create({ providers: [FormFieldService], parent });
-    const control = this.injector.get(ScopeManager).getControl(field);
-    const isClosed = field.type === FieldType.Section && !this.injector.get(WorkflowService).isOpen(field);
-    this.host = new HostedField(field, this.component, control, isClosed);
-    this.host.scope = scope;
+    this.host = hostField(field, { injector: this.injector, scope }, this.component);
     this.service = this.injector.get(FormFieldService);
-    this.service.init(this.host);
+    const { control } = this.host;
     this.children = this.isRepeat ? [] : showFields(field.fields, scope, this.injector, this);
     if (control instanceof KnControl) {
       this.input = runInInjectionContext(this.injector, () => new ScenarioInput());
       this.input.control = control;
-      this.input.valueChange.subscribe((value) => this.host.answer(value));
+      this.input.valueChange.subscribe((value) => this.service.answer(value));
     }
   }
 
@@ -74,7 +73,7 @@ export class ScenarioField {
     control?.markAsDirty();
     control?.markAsTouched();
     if (control instanceof KnControl) control.setValue(value);
-    else this.host.answer(value);
+    else this.service.answer(value);
   }
 
   /** Hands the record's values to the inputs, as drawing the page does. */
@@ -131,11 +130,7 @@ export class ScenarioItem {
     enclosing?: ScenarioField,
   ) {
     this.injector = Injector.create({ providers: [ScopeManager], parent });
-    const scopeManager = this.injector.get(ScopeManager);
-    scopeManager.init(field, parent.get(ScopeManager));
-    scopeManager.scope = record;
-    scopeManager.seed = record;
-    this.control = scopeManager.control;
+    this.control = startScope(this.injector, field, record).control;
     this.fields = showFields(field.fields, record, this.injector, enclosing);
   }
 

@@ -1,4 +1,4 @@
-import { ApplicationRef, OnDestroy, Service, inject, signal } from '@angular/core';
+import { OnDestroy, Service, inject, signal } from '@angular/core';
 import { FieldType, FormData } from '@sdk';
 import { Subject } from 'rxjs';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
@@ -7,6 +7,7 @@ import { ValidationMode } from '@library/foundation/forms/validation-mode';
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeDefinition, RuntimeField, RuntimeTransition } from '@library/data/runtime-definition';
+import { SettlingQueue } from '../behaviours/settling-queue';
 import { FormDebugger } from '../debugger/form-debugger';
 import { FormService } from '../form/form-service';
 import { FormSettings } from '../form/form-settings';
@@ -35,7 +36,7 @@ export class WorkflowService implements OnDestroy {
   private readonly contextProvider = inject(ContextProvider);
   private readonly settings = inject(FormSettings);
   private readonly formDebugger = inject(FormDebugger, { optional: true });
-  private readonly application = inject(ApplicationRef);
+  private readonly queue = inject(SettlingQueue);
 
   private readonly visibleActions = signal<WorkflowAction[]>([]);
   private runtimeDefinition?: RuntimeDefinition;
@@ -134,8 +135,7 @@ export class WorkflowService implements OnDestroy {
       console.warn(`WorkflowService.validate: ${mismatch}`);
       return false;
     }
-    // What rules have computed is written once the page is drawn, and belongs to what is checked and stored.
-    this.application.tick();
+    this.queue.settle();
     const controls: LinkedControl[] = sections.length ? [] : [this.scopeManager.control];
     for (const section of sections) {
       const control = this.scopeManager.getControl(section);
@@ -154,6 +154,8 @@ export class WorkflowService implements OnDestroy {
   /** Answers whether the action was taken. */
   trigger(action: WorkflowAction): boolean {
     if (!this.formData) throw new Error('WorkflowService: action triggered without service initialized');
+    // What is computed may have to be looked up first.
+    this.queue.settle();
     if (this.formService.disabled || this.formService.inProgress) return false;
     if (!this.validate(action.transition, this.getActiveSections())) return false;
     const user = signedInUser(this.contextProvider);

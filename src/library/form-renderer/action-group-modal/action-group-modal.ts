@@ -1,4 +1,4 @@
-import { ApplicationRef, Component, computed, inject } from '@angular/core';
+import { Component, Injector, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FormData } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -7,10 +7,11 @@ import { Modal } from '@library/kit/modal/modal';
 import { Panel } from '@library/kit/panel/panel';
 import { ErrorMessage } from '@library/controls/error/error-message';
 import { RuntimeField } from '@library/data/runtime-definition';
+import { SettlingQueue } from '@library/form-engine/behaviours/settling-queue';
 import { FieldList } from '@library/form-engine/containers/field-list/field-list';
-import { FormDebugger } from '@library/form-engine/debugger/form-debugger';
 import { FormService } from '@library/form-engine/form/form-service';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
+import { startScope } from '@library/form-engine/scope/start-scope';
 import { ErrorGuide } from '../error-guide';
 import { withoutAnswers } from './without-answers';
 
@@ -34,31 +35,25 @@ export class ActionGroupModal extends Modal<ActionGroupModalData, FormData> {
   protected readonly keys = SharedTermsTK;
   protected readonly formService = inject(FormService);
   private readonly errorGuide = inject(ErrorGuide);
-  private readonly application = inject(ApplicationRef);
+  private readonly queue = inject(SettlingQueue);
 
   protected readonly field = this.data.field;
   protected readonly formData = withoutAnswers(this.data.formData, this.field);
-  private readonly control = this.createControl();
+  private readonly control = startScope(
+    inject(Injector),
+    this.field,
+    this.formData,
+    this.data.parentScopeManager,
+  ).control;
   protected readonly error = computed(() => this.control.showError && this.control.errors?.['message']);
 
   protected confirm(): void {
-    // What rules have computed is written once the page is drawn.
-    this.application.tick();
+    this.queue.settle();
     if (this.control.valid) {
       this.runtime.close(this.formData);
     } else {
       this.control.setSubmitted();
       this.errorGuide.showFirst();
     }
-  }
-
-  private createControl() {
-    const scopeManager = inject(ScopeManager);
-    scopeManager.init(this.field, this.data.parentScopeManager);
-    scopeManager.scope = this.formData;
-    const control = scopeManager.getControl(this.field);
-    if (!control) throw new Error('ActionGroupModal control is null');
-    inject(FormDebugger, { optional: true })?.updateValidators(control);
-    return control;
   }
 }

@@ -1,9 +1,9 @@
-import { Component, OnInit, inject } from '@angular/core';
+import { Component, Injector, OnInit, inject } from '@angular/core';
 import { ComponentRegistry } from '@library/foundation/forms/component-registry';
-import { KnControlGroup } from '@library/controls/kn-control-group';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { FormDescriptionListRegistry } from '../../form/form-component-registries';
 import { ScopeManager } from '../../scope/scope-manager';
+import { startScope } from '../../scope/start-scope';
 import { FieldBox } from '../field-box/field-box';
 import { FieldContainer } from '../field-container';
 import { FieldList } from '../field-list/field-list';
@@ -22,17 +22,13 @@ import { FieldList } from '../field-list/field-list';
   host: { class: 'kn-form-group kn-box', '[class.disabled]': '!isSummary' },
 })
 export class ActionGroup extends FieldContainer implements OnInit {
-  private readonly scopeManager = inject(ScopeManager);
+  private readonly injector = inject(Injector);
   protected fields: RuntimeField[] = [];
 
   ngOnInit(): void {
-    const { field, scopeManager } = this;
+    const { field, injector, scope } = this;
     this.fields = field.fields.filter((child) => this.formService.isGranted(child));
-    scopeManager.init(field);
-    scopeManager.scope = this.scope;
-    const control = scopeManager.getControl(field);
-    if (!control) throw new Error(`No control available for ActionGroupControl ${field.identifier}`);
-    control.disable();
-    this.control = control as KnControlGroup;
+    this.control = startScope(injector, field, scope, null).control;
+    this.control.disable();
   }
 }

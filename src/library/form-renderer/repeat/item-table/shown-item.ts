@@ -8,11 +8,12 @@ import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { FormFieldService } from '@library/form-engine/behaviours/form-field-service';
 import { HostedField } from '@library/form-engine/behaviours/hosted-field';
+import { hostField } from '@library/form-engine/field-host/host-field';
 import { FormService } from '@library/form-engine/form/form-service';
 import { Scope } from '@library/form-engine/scope/scope';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
+import { startScope } from '@library/form-engine/scope/start-scope';
 import { validateTree } from '@library/form-engine/scope/validation-passes';
-import { startItem } from '../start-item';
 
 /**
  * An item without inputs. The form checks it like one that is being filled in: its controls hold its answers, and
@@ -30,7 +31,7 @@ export class ShownItem {
     parent: Injector,
   ) {
     const injector = this.createInjector(ScopeManager, parent);
-    this.control = startItem(injector, repeat, record).control;
+    this.control = startScope(injector, repeat, record).control;
     this.host(repeat.fields, injector);
     validateTree(this.control);
     // Errors that the user was told of still show when the item is drawn anew.
@@ -50,11 +51,9 @@ export class ShownItem {
   private host(fields: RuntimeField[], parent: Injector): void {
     for (const field of fields.filter((each) => parent.get(FormService).isGranted(each))) {
       const injector = this.createInjector(FormFieldService, parent);
-      const host = new HostedField(field, { field }, parent.get(ScopeManager).getControl(field));
-      host.scope = this.record;
+      const host = hostField(field, { injector, scope: this.record, hasInput: false });
       this.fields.set(field, host);
       this.fill(host, injector);
-      injector.get(FormFieldService).init(host, false);
       if (RoleFunctions.isGroup(field.type)) this.host(field.fields, injector);
     }
   }

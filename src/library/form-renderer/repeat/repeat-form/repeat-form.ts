@@ -23,7 +23,7 @@ import { FieldList } from '@library/form-engine/containers/field-list/field-list
 import { FormService } from '@library/form-engine/form/form-service';
 import { Scope } from '@library/form-engine/scope/scope';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
-import { startItem } from '../start-item';
+import { startScope } from '@library/form-engine/scope/start-scope';
 import { itemTitle } from './item-title';
 
 /** One item of a repeat with an input for each of its fields. */
@@ -83,7 +83,7 @@ export class RepeatForm implements OnInit {
 
   ngOnInit(): void {
     const [repeat, item] = [this.field(), this.scope()];
-    this.control = startItem(this.injector, repeat, item).control;
+    this.control = startScope(this.injector, repeat, item).control;
     this.fields = repeat.fields.filter((field) => this.formService.isGranted(field));
     if (repeat.sourceConfig && isDataSeed(item)) this.seed = item;
   }

@@ -163,7 +163,7 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
   }
 
   private store(items: Scope[]): void {
-    if (this.field.identifier) this.scope[this.field.identifier] = items;
+    this.contentChange?.emit(items);
     this.control.updateValueAndValidity();
   }
 

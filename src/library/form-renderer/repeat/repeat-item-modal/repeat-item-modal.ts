@@ -1,12 +1,4 @@
-import {
-  AfterViewInit,
-  ApplicationRef,
-  Component,
-  DestroyRef,
-  computed,
-  inject,
-  viewChild,
-} from '@angular/core';
+import { AfterViewInit, Component, DestroyRef, computed, inject, viewChild } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -16,6 +8,7 @@ import { Modal } from '@library/kit/modal/modal';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { Panel } from '@library/kit/panel/panel';
 import { RuntimeField } from '@library/data/runtime-definition';
+import { SettlingQueue } from '@library/form-engine/behaviours/settling-queue';
 import { FormService } from '@library/form-engine/form/form-service';
 import { Scope } from '@library/form-engine/scope/scope';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
@@ -44,7 +37,7 @@ export interface RepeatItemModalData {
 export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implements AfterViewInit {
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
-  private readonly application = inject(ApplicationRef);
+  private readonly queue = inject(SettlingQueue);
   private readonly formService = inject(FormService);
   private readonly scopeManager = inject(ScopeManager);
   private readonly workflow = inject(WorkflowService);
@@ -80,8 +73,7 @@ export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implement
   }
 
   protected confirm(): void {
-    // What rules have computed is written once the page is drawn.
-    this.application.tick();
+    this.queue.settle();
     if (this.isValid()) this.runtime.close(this.item);
     else this.form().control.setSubmitted();
   }
