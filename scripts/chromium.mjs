@@ -1,7 +1,6 @@
-import { spawnSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
-import { run } from './prepare.mjs';
+import { installFromDebian, run } from './prepare.mjs';
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 const places = [
@@ -24,12 +23,7 @@ export async function ensureChromium() {
   const found = await findChromium();
   if (found) return found;
   console.log('Installing Chromium…');
-  if (process.getuid?.() === 0 && existsSync('/etc/debian_version')) {
-    spawnSync('apt-get', ['update', '-q'], { stdio: 'ignore' });
-    spawnSync('apt-get', ['install', '-y', '-q', 'chromium'], { stdio: ['ignore', 'ignore', 'inherit'] });
-  } else {
-    await run('playwright', ['install', 'chromium']);
-  }
+  if (!installFromDebian('chromium')) await run('playwright', ['install', 'chromium']);
   const installed = await findChromium();
   if (!installed) throw new Error('No Chromium was found or could be installed; name one in CHROME_BIN.');
   return installed;

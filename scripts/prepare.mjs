@@ -30,6 +30,14 @@ export function installPackages() {
   writeFileSync(stamp, lock);
 }
 
+/** Says whether this machine is one of Debian's, where packages can be installed; whether they were, their programs tell. */
+export function installFromDebian(...packages) {
+  if (process.getuid?.() !== 0 || !existsSync('/etc/debian_version')) return false;
+  spawnSync('apt-get', ['update', '-q'], { stdio: 'ignore' });
+  spawnSync('apt-get', ['install', '-y', '-q', ...packages], { stdio: ['ignore', 'ignore', 'inherit'] });
+  return true;
+}
+
 /** Starts a tool of the workspace; `finished` settles with its exit code. */
 export function start(command, args = [], env = {}) {
   const child = spawn(command, args, {

@@ -1,4 +1,5 @@
-import { installPackages, run } from './prepare.mjs';
+import { spawnSync } from 'node:child_process';
+import { installFromDebian, installPackages, run } from './prepare.mjs';
 
 installPackages();
 const { ensureChromium } = await import('./chromium.mjs');
@@ -21,4 +22,9 @@ await step('Tests of the tools and the local platform', 'node', [
 ]);
 await step('Unit and component tests', 'ng', ['test']);
 await step('Production build', 'node', ['scripts/build.mjs']);
+// Without it the journey in Safari's engine says that it was left out.
+if (spawnSync('which', ['WebKitWebDriver', 'Xvfb']).status !== 0) {
+  console.log("Installing Safari's engine…");
+  installFromDebian('webkit2gtk-driver', 'xvfb');
+}
 await step('End-to-end tests', 'playwright', ['test', '--config=e2e/playwright.config.ts']);

@@ -89,6 +89,19 @@ it('lets go of a connection that has to close, and of one that never opened', as
   newer.close();
 });
 
+it('opens anew what the system has closed, and closes what a page that was left would hold', async () => {
+  wrapper.db = undefined;
+  wrapper = new LocalDbWrapper(TestBed.inject(ErrorService), open);
+  expect(await keys()).toHaveLength(3);
+  (await wrapper.db)!.close();
+  await wrapper.put(store, {}, 'd');
+  (await wrapper.db)!.close();
+  expect(await keys()).toHaveLength(4);
+  dispatchEvent(new Event('pagehide'));
+  expect(wrapper.db).toBeUndefined();
+  expect(await wrapper.count(store)).toBe(4);
+});
+
 it('does not take an abort of the database for one of the user', async () => {
   const work = wrapper.tx(store, async (transaction) => transaction.abort(), 'readwrite');
   await expect(work).rejects.toMatchObject({ name: 'Error', message: expect.stringContaining('gave up') });

@@ -20,7 +20,11 @@ interface ValueCursor extends Cursor {
 export class LocalDbWrapper {
   private connection?: Promise<IDBPDatabase>;
 
-  constructor(private readonly errors: ErrorService) {}
+  constructor(
+    private readonly errors: ErrorService,
+    /** Opens the database when it is needed, also anew after the system or the browser has closed it. */
+    private readonly open?: () => Promise<IDBPDatabase>,
+  ) {}
 
   /** A connection that is replaced closes as soon as what runs on it has ended. */
   get db(): Promise<IDBPDatabase> | undefined {
@@ -40,6 +44,8 @@ export class LocalDbWrapper {
     db?.then((database) => {
       database.addEventListener('versionchange', leave);
       database.addEventListener('close', leave);
+      // Some browsers keep a page that was left in memory, and with it its locks on the database.
+      addEventListener('pagehide', leave, { once: true });
     }, leave);
   }
 
@@ -128,8 +134,7 @@ export class LocalDbWrapper {
     work: (transaction: Transaction) => Promise<T>,
     mode: IDBTransactionMode = 'readonly',
   ): Promise<T> {
-    const database = await this.connect();
-    const transaction = database.transaction([stores].flat(), mode, { durability: 'strict' }) as Transaction;
+    const transaction = await this.begin([stores].flat(), mode);
     const run = async () => work(transaction);
     try {
       const [result] = await Promise.all([run(), transaction.done]);
@@ -149,7 +154,7 @@ export class LocalDbWrapper {
     const connection = this.connect();
     return new Observable((subscriber) => {
       const read = async () => {
-        const transaction = (await connection).transaction([store]) as unknown as Transaction;
+        const transaction = await this.begin([store], 'readonly', connection);
         subscriber.add(() => abort(transaction));
         const pass = async () => {
           for (let cursor = await openCursor(transaction); cursor; cursor = await cursor.continue()) {
@@ -165,7 +170,24 @@ export class LocalDbWrapper {
     });
   }
 
+  private async begin(
+    stores: string[],
+    mode: IDBTransactionMode,
+    connection = this.connect(),
+  ): Promise<Transaction> {
+    const begin = (database: IDBPDatabase) =>
+      database.transaction(stores, mode, { durability: 'strict' }) as Transaction;
+    try {
+      return begin(await connection);
+    } catch (error) {
+      if (!this.open || !isClosed(error)) throw error;
+      if (this.connection === connection) this.db = undefined;
+      return begin(await this.connect());
+    }
+  }
+
   private connect(): Promise<IDBPDatabase> {
+    this.db ??= this.open?.();
     if (!this.connection) throw this.errors.createNotFoundError('offline DB');
     return this.connection;
   }
@@ -175,6 +197,9 @@ function sourceOf(transaction: Transaction, store: string, index?: string) {
   const source = transaction.objectStore(store);
   return index ? source.index(index) : source;
 }
+
+/** Phones close the databases of pages in the background, without a word. */
+const isClosed = (error: unknown) => error instanceof DOMException && error.name === 'InvalidStateError';
 
 function abort(transaction: Transaction): void {
   try {

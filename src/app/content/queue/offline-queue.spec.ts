@@ -9,6 +9,7 @@ import {
   PublishedContent,
   generateUUID,
 } from '@sdk';
+import { addHours } from 'date-fns';
 import { closing, createIncident, createPhoto } from '../testing/incidents';
 import { OwnPlatform } from '../testing/own-platform';
 import { signInAs, startContent } from '../testing/signed-in';
@@ -265,6 +266,10 @@ it('deletes a submission with its files, and the files of forms that nobody subm
   await queue().saveAttachment(open, generateUUID(), createPhoto());
   await queue().saveAttachment(left, generateUUID(), createPhoto());
   const close = OpenForms.register(open);
+  await queue().prune();
+  expect(await isStored(left), 'a form of today may come back').toBe(true);
+  vi.useFakeTimers({ toFake: ['Date'], now: addHours(new Date(), 25) });
+  onTestFinished(() => void vi.useRealTimers());
   await queue().prune();
   expect(await Promise.all([incident.id, open, left].map(isStored))).toEqual([true, true, false]);
   close();

@@ -4,6 +4,7 @@ import { ErrorService } from '@app/core/errors/error-service';
 import { Authentication } from '@app/core/session/auth-service';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { Client, Definition, FormData, KnError, lockManagerFactory } from '@sdk';
+import { subDays } from 'date-fns';
 import { Subject } from 'rxjs';
 import { EntryUpload } from './entry-upload';
 import { OfflineFileInfo, OfflineFileState, OfflineFormInfo, OfflineFormStatus } from './offline-form-info';
@@ -147,10 +148,13 @@ export class OfflineQueue {
     );
   }
 
-  /** Deletes the files of forms that nobody submitted. */
+  /**
+   * Deletes the files of forms that nobody submitted. Not those of today: a page that was left may come back from the
+   * browser's memory with its form, and until then nothing tells that it exists.
+   */
   async prune(): Promise<void> {
     const { database } = this;
-    await database.prune(await OpenForms.list());
+    await database.prune(await OpenForms.list(), subDays(new Date(), 1));
   }
 
   private get database(): QueueDatabase {

@@ -8,8 +8,18 @@ export const OpenForms = {
   /** Gives what ends the registration; closing the window does too. */
   register(dataId: string): () => void {
     const { promise, resolve } = Promise.withResolvers<void>();
-    void navigator.locks?.request(prefix + dataId, { mode: 'shared' }, () => promise);
-    return resolve;
+    const hold = () =>
+      void navigator.locks
+        ?.request(prefix + dataId, { mode: 'shared' }, () => promise)
+        // The browser takes it from a page that is left, also from one that it keeps in memory.
+        .catch(() => undefined);
+    const holdAgain = ({ persisted }: PageTransitionEvent) => persisted && hold();
+    hold();
+    addEventListener('pageshow', holdAgain);
+    return () => {
+      removeEventListener('pageshow', holdAgain);
+      resolve();
+    };
   },
 
   async list(): Promise<ReadonlySet<string>> {

@@ -33,7 +33,11 @@ export class QueueDatabase {
     readonly name: string,
     errors: ErrorService,
   ) {
-    this.wrapper = new LocalDbWrapper(errors);
+    this.wrapper = new LocalDbWrapper(errors, () =>
+      openDB(name, 1, {
+        upgrade: (database) => storeNames.forEach((store) => database.createObjectStore(store)),
+      }),
+    );
   }
 
   count(): Promise<number> {
@@ -144,12 +148,15 @@ export class QueueDatabase {
     });
   }
 
-  /** Deletes the files of submissions that are neither queued nor among those to spare. */
-  async prune(spared: ReadonlySet<string>): Promise<void> {
+  /** Deletes the files, stored before a moment, of submissions that are neither queued nor among those to spare. */
+  async prune(spared: ReadonlySet<string>, before: Date): Promise<void> {
     await this.change(async ({ meta, files, fileMeta }) => {
       const kept = new Set([...spared, ...((await meta.getAllKeys()) as string[])]);
-      const keys = (await fileMeta.getAllKeys()) as string[];
-      const orphans = keys.filter((key) => !kept.has(key.split(':')[0]));
+      const [keys, infos] = (await Promise.all([fileMeta.getAllKeys(), fileMeta.getAll()])) as [
+        string[],
+        OfflineFileInfo[],
+      ];
+      const orphans = keys.filter((key, at) => infos[at].storedAt < before && !kept.has(key.split(':')[0]));
       await Promise.all(
         orphans.flatMap((key) => [files.delete(key.slice(key.indexOf(':') + 1)), fileMeta.delete(key)]),
       );
@@ -157,9 +164,6 @@ export class QueueDatabase {
   }
 
   private run<T>(work: (stores: Stores) => Promise<T>, mode?: IDBTransactionMode): Promise<T> {
-    this.wrapper.db ??= openDB(this.name, 1, {
-      upgrade: (database) => storeNames.forEach((name) => database.createObjectStore(name)),
-    });
     return this.wrapper.tx(storeNames, (transaction) => work(openStores(transaction)), mode);
   }
 

@@ -10,7 +10,7 @@ import { ShellService } from '@app/core/shell/shell-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { Progress } from '@library/kit/progress/progress';
 import { ThemeProvider } from '@library/kit/theme/theme-provider';
-import { fromEvent } from 'rxjs';
+import { fromEvent, merge } from 'rxjs';
 import { SideDrawer } from '../drawer/side-drawer';
 import { Header } from '../header/header';
 import { Shell } from '../layout/shell';
@@ -65,7 +65,8 @@ export class Main {
     const editedData = inject(EditedDataService);
     const window = inject(WindowWrapper);
     const isLeftBehind = signal(false);
-    fromEvent(window, 'storage')
+    // A page that comes back from the browser's memory has heard of nothing.
+    merge(fromEvent(window, 'storage'), fromEvent(window, 'pageshow'))
       .pipe(takeUntilDestroyed())
       .subscribe(() => isLeftBehind.set(!auth.ownsSession));
     // Unsaved changes stay until they are stored or given up.

@@ -1,0 +1,67 @@
+import { resolve } from 'node:path';
+import { demoPassword } from '../local-platform/content/users.ts';
+import { serveApp } from './app-server.ts';
+import { openNetworkTo } from './breakable-network.ts';
+import { connectTo } from './connect.ts';
+import { expectWhole, findIncidents } from './incidents.ts';
+import { SafariWindow, missingPrograms } from './safari-engine.ts';
+import { photo } from './screens/forms.ts';
+import { expect, test as base } from './test.ts';
+
+interface Journey {
+  window: SafariWindow;
+  network: { isCut: boolean };
+  appUrl: string;
+}
+
+const test = base.extend<{ journey: Journey }>({
+  journey: async ({ platform }, use, info) => {
+    const network = await openNetworkTo(platform.url);
+    const app = await serveApp({ folder: 'dist/browser', fillIn: connectTo(network.url) });
+    const window = await SafariWindow.open();
+    await use({ window, network, appUrl: app.url });
+    if (info.status !== info.expectedStatus) {
+      const body = Buffer.from(await window.driver.takeScreenshot(), 'base64');
+      await info.attach('window', { body, contentType: 'image/png' });
+    }
+    await window.close();
+    await app.close();
+    await network.close();
+  },
+});
+
+test.skip(missingPrograms.length > 0, `Left out: ${missingPrograms.join(' and ')} could not be installed`);
+test.beforeEach(({ platform }) => platform.reset());
+
+test("in Safari's engine a form outlives the network and the page, and arrives", async ({
+  journey: { window, network, appUrl },
+  platform,
+}) => {
+  const { driver } = window;
+  await driver.get(`${appUrl}/#/login/form`);
+  await (await window.field('Username')).sendKeys('inspector');
+  await (await window.field('Password')).sendKeys(demoPassword);
+  await window.press('Login');
+  await window.find("//h1[normalize-space()='Harbour Bridge']");
+
+  await driver.get(`${appUrl}/#/n/3/incident-report`);
+  await (await window.field('What happened?')).sendKeys('Loose plank');
+  await window.press('Nearly an accident');
+  network.isCut = true;
+  await (await window.existing('//input[@type="file"]')).sendKeys(resolve(photo));
+  await window.find(`//a[contains(., '${photo.split('/').at(-1)}')]`);
+  await window.draw(await window.find('//kn-signature//canvas'));
+  await window.press('Report');
+  await window.find("//*[contains(text(), 'Form Stored in the queue')]");
+  expect(findIncidents(platform, 'Loose plank')).toEqual([]);
+
+  // The engine keeps the page that is left in its memory, with all that it holds open.
+  await driver.get(`${appUrl}/assets/start-page/start-page.css`);
+  network.isCut = false;
+  await driver.get(`${appUrl}/#/offline-forms`);
+  await window.find("//li[contains(., 'Waiting to sync')]");
+  await window.press('Stored Forms');
+  await window.press('Upload');
+  await window.find("//li[contains(., 'Uploaded')]");
+  expectWhole(platform, 'Loose plank');
+});
