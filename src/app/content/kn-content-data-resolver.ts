@@ -2,16 +2,18 @@ import { Service, inject } from '@angular/core';
 import { ErrorService } from '@app/core/errors/error-service';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { FormData } from '@sdk';
-import { ShellFormService } from './forms/shell-form-service';
+import { FormDefinitions } from './forms/form-definitions';
+import { Records } from './records/records';
 
 /** Loads what a content screen shows, as far as the user may see it. */
 @Service()
 export class KnContentDataResolver {
   private readonly errors = inject(ErrorService);
-  private readonly forms = new ShellFormService();
+  private readonly records = inject(Records);
+  private readonly definitions = inject(FormDefinitions);
 
   getForm(identifier: string, version?: number): Promise<RuntimeDefinition> {
-    return this.forms.getFormDefinition(identifier, version);
+    return this.definitions.get(identifier, version);
   }
 
   /** A record with the definition that it was made with, or with the latest one. */
@@ -21,8 +23,7 @@ export class KnContentDataResolver {
     latestVersion = false,
   ): Promise<{ definition: RuntimeDefinition; formData: FormData }> {
     try {
-      this.forms.init(bucket);
-      const formData = await this.forms.getFormData(id);
+      const formData = await this.records.of(bucket).get(id);
       const { _definitionIdentifier = '', _definitionVersion } = formData;
       const version = latestVersion ? undefined : _definitionVersion;
       return { formData, definition: await this.getForm(_definitionIdentifier, version) };

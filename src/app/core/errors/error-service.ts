@@ -65,6 +65,10 @@ export class ErrorService {
     return ensureKnRequestError(error, message);
   }
 
+  createForbiddenError(): KnRequestError {
+    return new KnRequestError(this.forbiddenRequestErrorMessage, ErrorType.Forbidden);
+  }
+
   createNotFoundError(name: string, error?: unknown): KnRequestError {
     const cause = ensureKnRequestError(error, this.text(ShellTK.ErrorNotFound, name));
     if (cause.type !== ErrorType.Unknown) return cause;

@@ -3,14 +3,12 @@ import { OfflineFormStatus } from '@app/content/queue/offline-form-info';
 import { OfflineQueue } from '@app/content/queue/offline-queue';
 import { QueuedForm } from '@app/content/queue/queue-database';
 import { RunningUploads } from '@app/content/queue/running-uploads';
+import { Records } from '@app/content/records/records';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
-import { getBucketDocumentPath, getBucketDocumentsPath } from '@app/core/permissions/resource-paths';
-import { Authentication } from '@app/core/session/auth-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { TranslateService } from '@ngx-translate/core';
-import { ErrorType, PermissionAction, ensureKnRequestError, isAbortError } from '@sdk';
+import { ErrorType, ensureKnRequestError, isAbortError } from '@sdk';
 
 export type SyncState = 'waiting' | 'uploading' | 'completed' | 'failed' | 'conflict';
 
@@ -27,8 +25,7 @@ const parallelUploads = 4;
 export class StoredForms {
   private readonly queue = inject(OfflineQueue);
   private readonly uploads = inject(RunningUploads);
-  private readonly auth = inject(Authentication);
-  private readonly context = inject(ContextProvider);
+  private readonly records = inject(Records);
   private readonly translate = inject(TranslateService);
 
   private readonly queued = signal<readonly QueuedForm[] | undefined>(undefined);
@@ -145,12 +142,10 @@ export class StoredForms {
   }
 
   /** What has been through more than one step is there already, and gets changed. */
-  private isGranted({ id, projectId, bucket, data }: QueuedForm): boolean {
-    const isStored = (data?._history?.length ?? 0) > 1;
-    const [path, action] = isStored
-      ? [getBucketDocumentPath(projectId, bucket, id), PermissionAction.Update]
-      : [getBucketDocumentsPath(projectId, bucket), PermissionAction.Add];
-    return this.auth.getGrantedInfo(path, action, data, this.context.get()).granted;
+  private isGranted(form: QueuedForm): boolean {
+    const { id, bucket, data = { id } } = form;
+    const records = this.records.of(bucket, form);
+    return (data._history?.length ?? 0) > 1 ? records.mayUpdate(data) : records.mayAdd(data);
   }
 
   private text(key: string): string {

@@ -1,6 +1,6 @@
 import { formDataSegment } from '@app/core/route-segments';
 import { FormDataParent } from '@sdk';
-import { ShellFormService } from '../shell-form-service';
+import { FormDefinitions } from '../form-definitions';
 
 /** A link to the record that another one was started from. */
 export interface RecordOrigin {
@@ -9,14 +9,14 @@ export interface RecordOrigin {
 }
 
 export async function findOrigin(
-  forms: ShellFormService,
+  definitions: FormDefinitions,
   parent: FormDataParent | undefined,
 ): Promise<RecordOrigin | undefined> {
   const { id, bucket, seqId, definitionIdentifier } = parent ?? {};
   if (!id || !bucket) return undefined;
   const readLabel = async () => {
     if (!definitionIdentifier) return undefined;
-    return (await forms.getFormDefinition(definitionIdentifier)).label;
+    return (await definitions.get(definitionIdentifier)).label;
   };
   // The number says enough when the form cannot be read.
   const form = await readLabel().catch(() => undefined);

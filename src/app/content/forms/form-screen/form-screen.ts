@@ -41,9 +41,12 @@ import { Subscription } from 'rxjs';
 import { ShellNavigationService } from '../../navigation/navigation-service';
 import { OfflineFormStatus } from '../../queue/offline-form-info';
 import { OfflineQueue } from '../../queue/offline-queue';
+import { OpenForms } from '../../queue/open-forms';
+import { BucketRecords } from '../../records/bucket-records';
+import { Records } from '../../records/records';
 import { ConflictModal } from '../conflict-modal/conflict-modal';
+import { FormDefinitions } from '../form-definitions';
 import { FormSaveResult } from '../form-save-result';
-import { ShellFormService } from '../shell-form-service';
 import { RecordOrigin, findOrigin } from './find-origin';
 import { RecordAddress } from './record-address';
 import { watchRevision } from './watch-revision';
@@ -56,7 +59,6 @@ import { watchRevision } from './watch-revision';
   styleUrl: './form-screen.css',
   providers: [
     BreadcrumbsService,
-    ShellFormService,
     RecordAddress,
     KnFormSettings,
     { provide: FormSettings, useExisting: KnFormSettings },
@@ -69,7 +71,8 @@ export class FormScreen extends EditedData implements OnInit {
   readonly formData = input<FormData>();
   readonly title = input<string>();
 
-  private readonly forms = inject(ShellFormService);
+  private readonly allRecords = inject(Records);
+  private readonly definitions = inject(FormDefinitions);
   private readonly queue = inject(OfflineQueue);
   private readonly settings = inject(FormSettings);
   private readonly trail = inject(BreadcrumbsService);
@@ -97,7 +100,7 @@ export class FormScreen extends EditedData implements OnInit {
   /** What is shown; the form writes the answers into the record. */
   protected readonly form = linkedSignal(this.definition);
   protected readonly record = signal<FormData | undefined>(undefined);
-  protected readonly records = computed(() => [this.record()].filter(isNotNull));
+  protected readonly shown = computed(() => [this.record()].filter(isNotNull));
   protected readonly isNew = signal(false);
   protected readonly isDisabled = signal(false);
   protected readonly origin = signal<RecordOrigin | undefined>(undefined);
@@ -113,6 +116,7 @@ export class FormScreen extends EditedData implements OnInit {
   });
   protected readonly breadcrumbs = computed(() => (this.table ? this.trail.getBreadcrumbs() : undefined));
 
+  private records!: BucketRecords;
   private isBusy = false;
   private watching?: Subscription;
 
@@ -129,7 +133,7 @@ export class FormScreen extends EditedData implements OnInit {
   ngOnInit(): void {
     const { bucket } = this.definition();
     if (!bucket) throw new Error('Missing bucket');
-    this.forms.init(bucket);
+    this.records = this.allRecords.of(bucket);
     this.start(this.formData());
   }
 
@@ -137,7 +141,8 @@ export class FormScreen extends EditedData implements OnInit {
     if (this.isBusy) return;
     this.isBusy = true;
     try {
-      if (this.isNew() ? this.forms.canAdd(data) : this.forms.canUpdate(data)) await this.store(data, done);
+      if (this.isNew() ? this.records.mayAdd(data) : this.records.mayUpdate(data))
+        await this.store(data, done);
       else this.toasts.info(this.errors.unauthorizedRequestErrorMessage);
     } catch (error) {
       this.tell(error);
@@ -158,13 +163,13 @@ export class FormScreen extends EditedData implements OnInit {
     if (!stored) FormFunctions.amendDefinitionAutofills(definition, this.route.snapshot.params);
     this.isNew.set(!stored);
     this.show(stored ?? FormFunctions.amendFormData({}, definition));
-    void findOrigin(this.forms, stored?._parent).then((origin) => this.origin.set(origin));
+    void findOrigin(this.definitions, stored?._parent).then((origin) => this.origin.set(origin));
   }
 
   private async startAnew(): Promise<void> {
     if (this.edited && !(await this.dialogs.confirmLeaveWithoutSaving()))
       return this.nameAddress(this.record()!);
-    const definition = await this.forms.getFormDefinition(this.form().identifier);
+    const definition = await this.definitions.get(this.form().identifier);
     this.edited = false;
     this.form.set(definition);
     this.start();
@@ -172,7 +177,8 @@ export class FormScreen extends EditedData implements OnInit {
 
   private show(record: FormData): void {
     this.record.set(record);
-    this.settings.uploader = this.forms.getFileUploader(record.id!);
+    this.settings.uploader = this.records.getFileUploader(record.id!);
+    this.destroyRef.onDestroy(OpenForms.register(record.id!));
     this.follow(record);
   }
 
@@ -184,11 +190,11 @@ export class FormScreen extends EditedData implements OnInit {
       this.isNew.set(false);
       afterNextRender(() => FormFunctions.scrollToActiveSection(this.element), { injector: this.injector });
     }
-    this.isDisabled.set(!(this.isNew() ? this.forms.canAdd() : this.forms.canUpdate(record)));
+    this.isDisabled.set(!(this.isNew() ? this.records.mayAdd() : this.records.mayUpdate(record)));
     this.watching?.unsubscribe();
     if (this.isNew() || this.isDisabled()) return;
     const getRecord = () => (this.isBusy ? undefined : this.record());
-    this.watching = watchRevision(this.forms, getRecord, this.errorHandler).subscribe(
+    this.watching = watchRevision(this.records, getRecord, this.errorHandler).subscribe(
       () => void this.resolveConflict().catch((error: unknown) => this.tell(error)),
     );
   }
@@ -196,7 +202,7 @@ export class FormScreen extends EditedData implements OnInit {
   private async store(data: FormData, done: FormSubmitEvent['done']): Promise<void> {
     // From then on nothing can get lost, and nobody needs to be asked: the session may turn out to have expired.
     const onStored = () => (this.edited = false);
-    const { result, data: saved, refusal } = await this.forms.save(data, this.form(), onStored);
+    const { result, data: saved, refusal } = await this.records.save(data, this.form(), onStored);
     if (result === FormSaveResult.Conflict || refusal) this.edited = !this.destroyRef.destroyed;
     const failure = this.errors.createSaveError('form').message;
     if (result === FormSaveResult.Failed) return this.toasts.error(failure);
@@ -237,8 +243,8 @@ export class FormScreen extends EditedData implements OnInit {
 
   private async reload(): Promise<void> {
     const { identifier, hasRollingVersion } = this.form();
-    const record = await this.forms.getFormData(this.record()!.id!);
-    if (hasRollingVersion) this.form.set(await this.forms.getFormDefinition(identifier));
+    const record = await this.records.get(this.record()!.id!);
+    if (hasRollingVersion) this.form.set(await this.definitions.get(identifier));
     this.edited = false;
     this.show(record);
   }
@@ -246,7 +252,7 @@ export class FormScreen extends EditedData implements OnInit {
   /** A reload finds the record again. */
   private nameAddress({ id }: FormData): void {
     if (this.table) this.address.replace(['..', id], this.route);
-    else this.address.replace(['/', formDataSegment, this.forms.bucket, id]);
+    else this.address.replace(['/', formDataSegment, this.records.bucket, id]);
   }
 
   private back(): void {

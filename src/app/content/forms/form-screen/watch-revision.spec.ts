@@ -1,6 +1,5 @@
 import { ErrorHandler } from '@angular/core';
 import { FormData } from '@sdk';
-import { ShellFormService } from '../shell-form-service';
 import { watchRevision } from './watch-revision';
 
 describe('watchRevision', () => {
@@ -23,8 +22,9 @@ describe('watchRevision', () => {
           };
         }),
     );
-    const forms = { getFormDataRevision: ask } as unknown as ShellFormService;
-    const watching = watchRevision(forms, () => record, errors as ErrorHandler).subscribe(changed);
+    const watching = watchRevision({ getRevision: ask }, () => record, errors as ErrorHandler).subscribe(
+      changed,
+    );
     return () => {
       watching.unsubscribe();
       vi.useRealTimers();

@@ -1,7 +1,7 @@
 import { ErrorHandler } from '@angular/core';
 import { FormData } from '@sdk';
 import { EMPTY, Observable, catchError, exhaustMap, filter, from, interval, map, take } from 'rxjs';
-import { ShellFormService } from '../shell-form-service';
+import { BucketRecords } from '../../records/bucket-records';
 
 const pause = 15_000;
 
@@ -10,7 +10,7 @@ const pause = 15_000;
  * that comes then, or after the record has got another revision, may tell of the user's own save.
  */
 export function watchRevision(
-  forms: ShellFormService,
+  records: Pick<BucketRecords, 'getRevision'>,
   getRecord: () => FormData | undefined,
   errors: ErrorHandler,
 ): Observable<void> {
@@ -18,7 +18,7 @@ export function watchRevision(
     const asked = getRecord();
     if (!asked?.id) return false;
     const { id, _rev } = asked;
-    const revision = await forms.getFormDataRevision(id);
+    const revision = await records.getRevision(id);
     return !!revision && revision !== _rev && getRecord()?._rev === _rev;
   };
   const ask = () =>
