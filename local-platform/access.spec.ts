@@ -3,6 +3,7 @@ import { after, before, test } from 'node:test';
 import { oneTimeCode } from './one-time-code.ts';
 import { startPlatform, type RunningPlatform } from './platform.ts';
 import { Caller } from './testing/caller.ts';
+import { sample } from './testing/sample.ts';
 
 let platform: RunningPlatform;
 let caller: Caller;
@@ -62,13 +63,13 @@ test('one-time codes follow the standard', (context) => {
 });
 
 test('a permission may hold for some documents only', async () => {
-  const incidents = '/v0/projects/harbour/form-data/incidents';
+  const samples = '/v0/projects/harbour/form-data/samples';
   const [own, foreign] = await Promise.all([caller.signIn('inspector'), caller.signIn('enrolling')]);
-  const { body: made } = await caller.call('POST', incidents, { token: own, body: { title: 'Slipped' } });
+  const { body: made } = await caller.call('POST', samples, { token: own, body: sample({ text: 'Rope' }) });
   const change = (token: string) =>
-    caller.call('PUT', `${incidents}/${made.id}`, {
+    caller.call('PUT', `${samples}/${made.id}`, {
       token,
-      body: made,
+      body: sample({ text: 'Chain' }, made),
       headers: { 'if-match': `"${made._rev}"` },
     });
   assert.equal((await change(foreign)).status, 403);

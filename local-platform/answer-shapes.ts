@@ -3,7 +3,7 @@ import type { FieldType } from './content/shapes.ts';
 type Test = (value: unknown) => boolean;
 type Shape = Record<string, Test>;
 
-const isText: Test = (value) => typeof value === 'string';
+export const isText: Test = (value) => typeof value === 'string';
 const isNumber: Test = (value) => Number.isFinite(value);
 const isFilled: Test = (value) => typeof value === 'string' && value.trim() !== '';
 const matches =
@@ -14,13 +14,13 @@ const optional =
   (test: Test): Test =>
   (value) =>
     value === undefined || test(value);
-const listOf =
+export const listOf =
   (test: Test): Test =>
   (value) =>
     Array.isArray(value) && value.every(test);
 
 /** A record whose members pass; it may have further ones. */
-function recordOf(shape: Shape): Test {
+export function recordOf(shape: Shape): Test {
   return (value) =>
     typeof value === 'object' &&
     value !== null &&

@@ -3,8 +3,9 @@ import { after, before, beforeEach, test } from 'node:test';
 import type { Fault } from './faults.ts';
 import { startPlatform, type RunningPlatform } from './platform.ts';
 import { Caller } from './testing/caller.ts';
+import { sample } from './testing/sample.ts';
 
-const bucket = '/v0/projects/harbour/form-data/incidents';
+const bucket = '/v0/projects/harbour/form-data/samples';
 
 let platform: RunningPlatform;
 let caller: Caller;
@@ -31,13 +32,13 @@ test('a status answers the next matching calls only', async () => {
 });
 
 test('a connection is cut half-way through the body, or after the work was done', async () => {
-  const body = { title: 'x'.repeat(3_000_000) };
-  const count = () => platform.state.documents.list('harbour/incidents').length;
+  const body = sample({ multiText: 'x'.repeat(3_000_000) });
+  const count = () => platform.state.documents.list('harbour/samples').length;
   const before = count();
-  await arrange({ path: '/incidents', drop: 'halfway' });
+  await arrange({ path: '/samples', drop: 'halfway' });
   await assert.rejects(caller.call('POST', bucket, { token, body }));
   assert.equal(count(), before);
-  await arrange({ path: '/incidents', drop: 'after' });
+  await arrange({ path: '/samples', drop: 'after' });
   await assert.rejects(caller.call('POST', bucket, { token, body }));
   assert.equal(count(), before + 1);
 });

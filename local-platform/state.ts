@@ -11,6 +11,12 @@ export interface StoredFile {
   name: string;
   type: string;
   bytes: Uint8Array;
+  /** The project or user that it was stored under; it is nowhere else. */
+  place: string;
+  /** Who stored it. */
+  by: string;
+  /** The buckets of the submissions that name it, by their ids. */
+  documents: Map<string, string>;
 }
 
 /** A message that the platform would have e-mailed. */

@@ -2,9 +2,18 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { harbour } from './content/harbour/project.ts';
 import { users } from './content/users.ts';
+import type { Refusal } from './http.ts';
 import { checkSubmission } from './submission-rules.ts';
 
 const step = (state: string, action: string) => ({ state, action });
+
+const complete = {
+  site: { _id: 1, _display: 'Bridge deck' },
+  inspectedOn: '2024-02-29',
+  access: 'good',
+  scaffolds: 'fair',
+  hazardFound: false,
+};
 
 function check(answers: object, username = 'inspector', stored?: object): void {
   const document = {
@@ -14,6 +23,7 @@ function check(answers: object, username = 'inspector', stored?: object): void {
     _state: 'Submitted',
     _action: 'Submit',
     _history: [step('Start', 'Submit')],
+    ...complete,
     ...answers,
   };
   const user = users.find((one) => one.username === username)!;
@@ -33,26 +43,43 @@ test('takes what the forms produce', () => {
   check({
     workers: 3,
     hazardPhotos: [{ id: 'stored', name: 'a.png' }],
-    inspectedOn: '2024-02-29',
     followUp: null,
   });
-  check(approved, 'supervisor', submitted);
+  check({ ...approved, overall: 'good' }, 'supervisor', submitted);
   // Made offline in two steps.
   check({ _history: [step('Draft', 'Submit'), step('Start', 'Save')] });
+  check({ _state: 'Draft', _action: 'Save', _history: [step('Start', 'Save')], site: null });
 });
 
 const refused: [string, object, string?, object?][] = [
-  ['a field that the form lacks', { preventDisableBubble: null }],
-  ['a number as text', { workers: '3' }],
-  ['a date that is none', { inspectedOn: '2024-3-1' }],
-  ['a file that never arrived', { hazardPhotos: [{ id: 'lost', name: 'a.png' }] }],
-  ['a step that does not exist', { _state: 'Approved' }],
-  ['a step of another role', approved, 'inspector', submitted],
-  ['no step', {}, 'inspector', submitted],
-  ['another history', { ...approved, _history: [step('Submitted', 'Approve')] }, 'supervisor', submitted],
+  ['The document names no form', { _definitionIdentifier: undefined }],
+  ['site-inspection has no field preventDisableBubble', { preventDisableBubble: null }],
+  ['workers is no Number', { workers: '3' }],
+  ['inspectedOn is no Date', { inspectedOn: '2024-3-1' }],
+  [
+    'hazardPhotos names the file lost, which never arrived',
+    { hazardPhotos: [{ id: 'lost', name: 'a.png' }] },
+  ],
+  ['site-inspection lacks an answer for site', { site: null }],
+  ['site-inspection lacks an answer for hazardDescription', { hazardFound: true }],
+  ['site-inspection lacks an answer for severity', { defects: [{ _id: '1', defectKind: 'Plank' }] }],
+  ['No action "Submit" leads from Start to Approved', { _state: 'Approved' }],
+  ['inspector may not take the action "Approve"', approved, 'inspector', submitted],
+  ['No workflow action was taken', {}, 'inspector', submitted],
+  ['The history is no list of steps', { _history: 'Submit' }],
+  [
+    'The history was rewritten',
+    { ...approved, _history: [step('Submitted', 'Approve'), step('Start', 'Save')] },
+    'supervisor',
+    submitted,
+  ],
 ];
 
-for (const [what, ...call] of refused) {
-  test(`refuses ${what}`, () =>
-    assert.throws(() => check(...call), { name: 'Error', status: what.includes('role') ? 403 : 400 }));
+for (const [reason, ...call] of refused) {
+  test(`refuses a submission: ${reason}`, () =>
+    assert.throws(
+      () => check(...call),
+      ({ status, message }: Refusal) =>
+        message.startsWith(reason) && status === (reason.includes('may not') ? 403 : 400),
+    ));
 }

@@ -1,39 +1,80 @@
 import { randomUUID } from 'node:crypto';
-import type { Call, Handler, Routes } from '../call.ts';
+import type { Call, Routes } from '../call.ts';
+import type { User } from '../content/shapes.ts';
 import { Answer, readForm, refuse } from '../http.ts';
 import type { StoredFile } from '../state.ts';
-
-const store: Handler = async (call) => {
-  const file = await uploadedFile(call);
-  if (call.state.files.has(file.id)) refuse(409, `The file ${file.id} is stored already`, { id: file.id });
-  call.state.files.set(file.id, file);
-  return [{ id: file.id, name: file.name }];
-};
-
-const send: Handler = ({ state, params }) => {
-  const file = state.files.get(params['file']) ?? refuse(404, `There is no file ${params['file']}`);
-  const disposition = `inline; filename*=UTF-8''${encodeURIComponent(file.name)}`;
-  return new Answer(200, file.bytes, { 'content-type': file.type, 'content-disposition': disposition });
-};
 
 /** Files of submissions and of users. */
 export const fileRoutes: Routes = {
   'POST /v0/projects/:project/form-data/_files': (call) => {
     call.demand('Read', ['projects', call.project.id]);
-    return store(call);
+    return store(call, projectPlace(call));
   },
-  'GET /v0/projects/:project/form-data/_files/:file': send,
+
+  'GET /v0/projects/:project/form-data/_files/:file': (call) => {
+    call.demand('Read', ['projects', call.project.id]);
+    const file = fileAt(call, projectPlace(call), call.params['file']);
+    if (!mayReadFile(call, file)) refuse(403, `${call.signedIn.username} may not read the file ${file.id}`);
+    return send(file);
+  },
 
   'POST /v0/users/:id/files': (call) => {
-    call.demand('Update', ['users', call.params['id']]);
-    return store(call);
+    const { id } = call.params;
+    if (id === call.signedIn.id) call.demand('Update', ['me']);
+    else call.demand('Update', ['users', id], userOf(call));
+    return store(call, `users/${id}`);
   },
-  'GET /v0/users/:id/files/:file': send,
+
+  'GET /v0/users/:id/files/:file': (call) => {
+    const { id, file } = call.params;
+    if (id !== call.signedIn.id) call.demand('Read', ['users', id], userOf(call));
+    return send(fileAt(call, `users/${id}`, file));
+  },
 };
+
+/** A file is for who has stored it and for who may read a submission that names it. */
+export function mayReadFile(call: Call, { place, by, documents }: StoredFile): boolean {
+  const { project, signedIn, state } = call;
+  if (place !== projectPlace(call)) return false;
+  return (
+    by === signedIn.username ||
+    [...documents].some(([id, bucket]) => {
+      const path = ['projects', project.id, 'buckets', bucket, 'docs', id];
+      return call.may('Read', path, state.documents.find(`${place}/${bucket}`, id));
+    })
+  );
+}
+
+function fileAt(call: Call, place: string, id: string): StoredFile {
+  const file = call.state.files.get(id);
+  return file?.place === place ? file : refuse(404, `There is no file ${id}`);
+}
+
+/** The preview of a project has files of its own. */
+function projectPlace({ project, params }: Call): string {
+  return params['preview'] ? `${project.id}/preview` : project.id;
+}
+
+function userOf({ state, params }: Call): User {
+  const { id } = params;
+  return state.content.users.find((user) => user.id === id) ?? refuse(404, `There is no user ${id}`);
+}
+
+async function store(call: Call, place: string): Promise<object[]> {
+  const file = await uploadedFile(call);
+  if (call.state.files.has(file.id)) refuse(409, `The file ${file.id} is stored already`, { id: file.id });
+  call.state.files.set(file.id, { ...file, place, by: call.signedIn.username, documents: new Map() });
+  return [{ id: file.id, name: file.name }];
+}
+
+function send({ name, type, bytes }: StoredFile): Answer {
+  const disposition = `inline; filename*=UTF-8''${encodeURIComponent(name)}`;
+  return new Answer(200, bytes, { 'content-type': type, 'content-disposition': disposition });
+}
 
 const largestFile = 100 * 1024 * 1024;
 
-async function uploadedFile(call: Call): Promise<StoredFile> {
+async function uploadedFile(call: Call): Promise<Pick<StoredFile, 'id' | 'name' | 'type' | 'bytes'>> {
   const contentType = call.headers['content-type'] ?? '';
   if (!contentType.startsWith('multipart/form-data')) refuse(415, 'Files arrive as multipart forms');
   const parts = [...(await readForm(call.body, contentType))];

@@ -1,7 +1,9 @@
 import type { Call, Routes } from '../call.ts';
 import type { Document } from '../documents.ts';
 import { Answer, refuse } from '../http.ts';
+import type { StoredFile } from '../state.ts';
 import { checkSubmission } from '../submission-rules.ts';
+import { mayReadFile } from './files.ts';
 
 /** The submissions of a project. */
 export const formDataRoutes: Routes = {
@@ -46,10 +48,17 @@ function save(call: Call, document: Record<string, unknown>): Answer {
 
   const base = expectedRevision(call);
   state.documents.basis(bucket, id, base);
-  const hasFile = (file: string) => state.files.has(file);
+  const files = new Set<StoredFile>();
+  const hasFile = (id: string) => {
+    const file = state.files.get(id);
+    if (!file || !mayReadFile(call, file)) return false;
+    files.add(file);
+    return true;
+  };
   checkSubmission({ project, bucket: params['bucket'], user, hasFile }, document, stored);
   const numberPrefix = state.numberPrefix(project, params['bucket']);
   const saved = state.documents.save(bucket, document, user.username, base, numberPrefix);
+  for (const { documents } of files) documents.set(saved.id, params['bucket']);
   return withRevision(saved, stored ? 200 : 201);
 }
 

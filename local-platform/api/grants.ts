@@ -13,7 +13,10 @@ export const grantRoutes: Routes = {
     if (!Object.hasOwn(call.state.content.applications, form['client_id'])) {
       reject('invalid_client', 'Unknown application');
     }
-    const grant = grants[form['grant_type']] ?? reject('unsupported_grant_type', 'Unknown grant type');
+    const { grant_type: type } = form;
+    const grant = Object.hasOwn(grants, type)
+      ? grants[type]
+      : reject('unsupported_grant_type', 'Unknown grant type');
     const session = grant(call, form);
     return {
       token_type: 'Bearer',

@@ -1,4 +1,5 @@
 import type { StoredDocument } from '../shapes.ts';
+import { signature } from './signature.ts';
 
 const pierA = {
   id: 'pier-a',
@@ -23,6 +24,7 @@ const incidents: StoredDocument[] = [
     happenedAt: '2024-03-01T10:15:00',
     severity: 'near-miss',
     place: pierA,
+    signature,
   },
 ];
 

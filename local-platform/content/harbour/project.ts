@@ -53,7 +53,7 @@ export const harbour: Project = {
   buckets: [
     { identifier: 'inspections', label: 'Inspections', numberPrefix: 'INS-' },
     { identifier: 'incidents', label: 'Incidents', numberPrefix: 'INC-' },
-    { identifier: 'samples', label: 'Samples' },
+    { identifier: 'samples', label: 'Samples', numberPrefix: 'SAM-' },
   ],
   collections: [sites],
   pages: [welcome],

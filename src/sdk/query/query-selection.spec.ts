@@ -1,9 +1,9 @@
 import { FormDataClient } from '../resources/form-data-client';
-import { project, signIn } from '../testing/local-platform';
+import { draftSample, project, signIn } from '../testing/local-platform';
 import { Q } from './q';
 import { Query } from './query';
 
-const titles = [
+const texts = [
   'plain',
   '',
   '((b)',
@@ -13,7 +13,7 @@ const titles = [
   'a) & limit(1',
   'O\'Brien said "no" & left (twice)',
   'a) or (b',
-  'x)),eq(title,plain',
+  'x)),eq(text,plain',
   'Grüße, 100% = 50 + 50?',
   '😀 #1 / \\',
   'number:5',
@@ -22,22 +22,22 @@ const titles = [
 
 describe('queries select on the platform', () => {
   const run = crypto.randomUUID();
-  let incidents: FormDataClient;
+  let samples: FormDataClient;
 
   beforeAll(async () => {
     const { client } = await signIn();
-    incidents = new FormDataClient(client, { ...project, bucket: 'incidents' });
-    await Promise.all(titles.map((title, rank) => incidents.save({ run, title, rank })));
+    samples = new FormDataClient(client, { ...project, bucket: 'samples' });
+    await Promise.all(
+      texts.map((text, rank) => samples.save(draftSample({ code: run, text, quantity: rank }))),
+    );
   });
 
-  const titlesOf = async (query: Query) =>
-    (await incidents.query(query.eq('run', run))).map((record) => record['title']);
+  const textsOf = async (query: Query) =>
+    (await samples.query(query.eq('code', run))).map((record) => record['text']);
 
-  it.each(titles)('the record titled %s, also inside other conditions', async (title) => {
-    expect(await titlesOf(new Query().eq('title', title))).toEqual([title]);
-    const either = Q.or(Q.and(Q.eq('title', title), Q.ge('rank', 0)), Q.eq('title', 'missing'));
-    expect(await titlesOf(new Query().and(either, Q.not(Q.in('title', ['missing', 'gone']))))).toEqual([
-      title,
-    ]);
+  it.each(texts)('the record with the text %s, also inside other conditions', async (text) => {
+    expect(await textsOf(new Query().eq('text', text))).toEqual([text]);
+    const either = Q.or(Q.and(Q.eq('text', text), Q.ge('quantity', 0)), Q.eq('text', 'missing'));
+    expect(await textsOf(new Query().and(either, Q.not(Q.in('text', ['missing', 'gone']))))).toEqual([text]);
   });
 });

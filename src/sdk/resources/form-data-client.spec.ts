@@ -1,45 +1,46 @@
 import { ErrorType } from '../errors/error-type';
 import { Query } from '../query/query';
 import { SortDirections } from '../query/query-enums';
-import { project, signIn } from '../testing/local-platform';
+import { draftSample, project, signIn } from '../testing/local-platform';
 import { FormDataClient } from './form-data-client';
 
-async function incidents() {
+async function samples() {
   const { client } = await signIn();
-  return new FormDataClient(client, { ...project, bucket: 'incidents' });
+  return new FormDataClient(client, { ...project, bucket: 'samples' });
 }
 
 it('saves a record over the revision that it was based on, and over no later one', async () => {
-  const bucket = await incidents();
-  const first = await bucket.save({ title: 'Loose plank' });
-  expect(first).toMatchObject({ title: 'Loose plank', _bucket: 'incidents' });
+  const bucket = await samples();
+  const first = await bucket.save(draftSample({ text: 'Rope' }));
+  expect(first).toMatchObject({ text: 'Rope', _bucket: 'samples' });
 
-  const second = await bucket.save({ ...first, title: 'Fixed' }, { revision: first._rev });
+  const change = (text: string) => bucket.save(draftSample({ text }, first), { revision: first._rev });
+  const second = await change('Chain');
   expect(await bucket.getRevision(first.id!)).toBe(second._rev);
-  await expect(
-    bucket.save({ ...first, title: 'Still loose' }, { revision: first._rev }),
-  ).rejects.toMatchObject({ type: ErrorType.Conflict, code: 409 });
+  await expect(change('Wire')).rejects.toMatchObject({ type: ErrorType.Conflict, code: 409 });
 
   expect(await bucket.get(first.id!)).toEqual(second);
   expect(await bucket.getRevisions(first.id!)).toHaveLength(2);
-  expect(await bucket.getRevisionData(first.id!, first._rev!)).toMatchObject({ title: 'Loose plank' });
+  expect(await bucket.getRevisionData(first.id!, first._rev!)).toMatchObject({ text: 'Rope' });
 });
 
 it('sorts, cuts and counts what a query selects', async () => {
-  const bucket = await incidents();
-  const run = crypto.randomUUID();
-  for (const size of [2, 10, 1]) await bucket.save({ size, open: size < 5, run });
-  const all = () => new Query().eq('run', run);
+  const bucket = await samples();
+  const text = crypto.randomUUID();
+  for (const quantity of [2, 10, 1]) {
+    await bucket.save(draftSample({ text, quantity, boolCheckbox: quantity < 5 }));
+  }
+  const all = () => new Query().eq('text', text);
   const page = await bucket.query(
-    all().sort('size', SortDirections.Descending).limit(1, 1).include(['id', 'size']),
+    all().sort('quantity', SortDirections.Descending).limit(1, 1).include(['id', 'quantity']),
   );
-  expect(page).toEqual([{ id: expect.any(String), size: 2 }]);
-  expect(await bucket.count(all().eq('open', true))).toBe(2);
-  expect(await bucket.count(all().gt('size', 1))).toBe(2);
+  expect(page).toEqual([{ id: expect.any(String), quantity: 2 }]);
+  expect(await bucket.count(all().eq('boolCheckbox', true))).toBe(2);
+  expect(await bucket.count(all().gt('quantity', 1))).toBe(2);
 });
 
 it('gives an attachment an address that opens without a header', async () => {
-  const bucket = await incidents();
+  const bucket = await samples();
   const file = new File(['Two planks'], 'notes.txt', { type: 'text/plain' });
   const { id } = await bucket.uploadAttachment(file);
   const url = await bucket.getAttachmentUrl(id, { _dlt: 'old', name: 'a b' });

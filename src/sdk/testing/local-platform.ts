@@ -1,5 +1,6 @@
 import { inject } from 'vitest';
 import { MemoryTokenStorage } from '../auth/memory-token-storage';
+import type { FormData } from '../models/form-data';
 import { Client } from '../transport/client';
 import type { ConnectionOptions } from '../transport/connection-options';
 import type { Interceptor } from '../transport/interceptor';
@@ -24,6 +25,19 @@ export async function signIn(username = 'admin', interceptor?: Interceptor) {
   const client = new Client(connection, storage, interceptor);
   await client.authenticateWithPassword({ username, password: 'veldra-demo-1' });
   return { client, storage };
+}
+
+/** A draft with these answers to "All kinds of answers", or the stored one changed by them. */
+export function draftSample(answers: Partial<FormData>, stored?: FormData): FormData {
+  return {
+    ...stored,
+    ...answers,
+    _definitionIdentifier: 'every-field',
+    _definitionVersion: 1,
+    _state: 'Sent',
+    _action: 'Keep',
+    _history: [{ state: stored?._state ?? 'Start', action: 'Keep' }, ...(stored?._history ?? [])],
+  };
 }
 
 /** Makes something go wrong with the platform's next calls to `path`. */

@@ -16,7 +16,7 @@ import {
   TenantClient,
   mergeAstNodes,
 } from '@sdk';
-import { causeFault, project, signIn } from '@sdk/testing/local-platform';
+import { causeFault, draftSample, project, signIn } from '@sdk/testing/local-platform';
 import { LatestTask } from '@library/foundation/latest-task';
 import { DataDisplayService } from '../display/data-display-service';
 import { DataSourceConfig } from '../sources/data-source-config';
@@ -33,7 +33,8 @@ let current: ProjectContentOptions;
 beforeAll(async () => {
   ({ client } = await signIn());
   const samples = new FormDataClient(client, { ...project, bucket: 'samples' });
-  const save = (name: string, code: string, id?: string) => samples.save({ id, name, code, run });
+  const save = (text: string, code: string, id?: string) =>
+    samples.save(draftSample({ id, text, code, multiText: run }));
   await Promise.all([save('Rust', 'A', sampleId), save('anchor', 'A'), save('Buoy', 'B'), save('', 'C')]);
 });
 
@@ -79,9 +80,9 @@ describe.each<[DataSourceConfig, Expected]>([
     {
       type: DataSourceType.Bucket,
       id: 'samples',
-      outputs: { _id: 'code', _display: 'name' },
+      outputs: { _id: 'code', _display: 'text' },
       // What an expression leaves empty is not asked for.
-      filter: mergeAstNodes(QueryOperators.And, Q.eq('run', run), equalTo('name', '$nobody')),
+      filter: mergeAstNodes(QueryOperators.And, Q.eq('multiText', run), equalTo('text', '$nobody')),
       sort: '-code',
       findBy: 'code',
     },
