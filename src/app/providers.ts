@@ -19,7 +19,7 @@ import { FeatureFlagProvider } from '@library/foundation/feature-flag-provider';
 import { provideComponentLibrary } from '@library/providers';
 import { MissingTranslationHandler, TranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { PublishedContent } from '@sdk';
-import { KnContentComponentSelector } from './content/node/kn-content-component-selector';
+import { ContentKinds } from './content/node/content-kinds';
 import { VeldraContent } from './content/veldra-content';
 import { TenantFeatureFlagProvider } from './core/config/tenant-feature-flag-provider';
 import { Environment } from './core/environment';
@@ -32,7 +32,7 @@ import { TranslationsService } from './core/translations/translations-service';
 import { providePlatform } from './core/platform-providers';
 import { provideLate } from './late-providers';
 import { lateTokens } from './late-tokens';
-import { contentScreens, routes } from './routes';
+import { contentKinds, routes } from './routes';
 import { BrowserSupportService } from './shell/browser-support-service';
 import { AppRouteReuseStrategy } from './shell/routing/app-route-reuse-strategy';
 
@@ -59,7 +59,7 @@ function provideShell(): EnvironmentProviders {
 function provideVeldra(): EnvironmentProviders {
   return makeEnvironmentProviders([
     provideLate(...Object.values(lateTokens)),
-    { provide: KnContentComponentSelector, useValue: contentScreens },
+    { provide: ContentKinds, useValue: contentKinds },
     { provide: InitStep, useExisting: LogoutCleanupStep, multi: true },
   ]);
 }

@@ -1,7 +1,8 @@
 import { CanActivateFn, Route, Routes } from '@angular/router';
 import { RunSeriallyGuard } from '@library/foundation/run-serially-guard';
-import { ContentType } from '@sdk';
-import { KnContentComponentSelector } from './content/node/kn-content-component-selector';
+import { ContentType, ErrorType } from '@sdk';
+import { ContentKinds } from './content/node/content-kinds';
+import { ContentTypeName } from './content/node/content-screen';
 import { NodeOutlet } from './content/navigation/node-outlet';
 import { VeldraTK } from './core/dictionaries/veldra';
 import { backNavigationGuard, unsavedChangesGuard } from './core/guards/leave-guards';
@@ -17,6 +18,7 @@ import {
   identityAuthorizeSegment,
   identityHoldSegment,
   mfaSegment,
+  newSegment,
   nodeSegment,
   offlineFormsSegment,
   passwordChangeSegment,
@@ -26,6 +28,7 @@ import {
   signInSegment,
   ssoSegment,
   tenantSelectorSegment,
+  userProfileSegment,
 } from './core/route-segments';
 import { developerRoutes } from './developer-routes';
 import { lateProvidersGuard } from './late-providers';
@@ -86,14 +89,13 @@ const signInRoutes: Routes = [
   },
 ];
 
-/** Published content, below a node of the navigation and by itself. */
-const contentRoutes: Routes = [
-  { path: `${formDataSegment}/:bucket/:id`, ...showingContent(ContentType.Form) },
-  { path: ':identifier', ...showingContent() },
-];
+/** What opens each kind of published content. An entry here is all that a new kind needs outside its own folder. */
+export const contentKinds: ContentKinds = {
+  [ContentType.Form]: () => import('./content/forms/form-screen/open-form').then((file) => file.openForm),
+};
 
-/** Without a type the navigation or the project says what kind of content it is. */
-function showingContent(contentType?: ContentType): Route {
+/** Without a type the navigation, the content around it or the project says what kind of content it is. */
+function showingContent(contentType?: ContentTypeName): Route {
   return {
     loadComponent: () => import('./content/node/content-node').then((file) => file.ContentNode),
     canDeactivate: [unsavedChangesGuard],
@@ -101,9 +103,42 @@ function showingContent(contentType?: ContentType): Route {
   };
 }
 
-/** The screens that published content opens. */
-export const contentScreens: KnContentComponentSelector = {
-  getFormComponent: () => import('./content/forms/form-screen/form-screen').then((file) => file.FormScreen),
+/** Published content, below a node of the navigation and by itself. */
+const contentRoutes: Routes = [
+  { path: 'user-info', ...showingContent('user') },
+  { path: userProfileSegment, ...showingContent('userProfile') },
+  { path: `${formDataSegment}/:bucket/:id`, ...showingContent(ContentType.Form) },
+  { path: '~page/:id', ...showingContent(ContentType.Page) },
+  {
+    path: ':identifier',
+    ...showingContent(),
+    children: [
+      { path: newSegment, ...showingContent() },
+      {
+        path: ':id',
+        ...showingContent(),
+        children: [{ path: ':identifier', ...showingContent(ContentType.Table) }],
+      },
+    ],
+  },
+];
+
+const nodeRoutes: Routes = [
+  {
+    path: 'dashboard',
+    ...showingContent(),
+    // Keeps its screen from table to table.
+    data: {},
+    children: [{ path: ':identifier', ...showingContent(ContentType.Table) }],
+  },
+  { path: 'custom/:identifier', ...showingContent() },
+  { path: 'iframe', ...showingContent() },
+  { path: 'pdf-viewer/:id', ...showingContent() },
+  ...contentRoutes,
+];
+
+const errorPage: Route = {
+  loadComponent: () => import('./content/error-message/error-page').then((file) => file.ErrorPage),
 };
 
 const mainRoutes: Routes = [
@@ -123,18 +158,16 @@ const mainRoutes: Routes = [
     data: { titleTranslationKey: VeldraTK.OfflineFormsTitle },
   },
   { path: '', pathMatch: 'full', ...showingContent() },
-  {
-    path: errorSegment,
-    loadComponent: () => import('./content/error-message/error-page').then((file) => file.ErrorPage),
-  },
+  { path: errorSegment, ...errorPage },
   {
     path: `${nodeSegment}/:nodeId`,
     component: NodeOutlet,
     canActivate: [nodeGuard],
     data: { keepsScreen: forSameNode },
-    children: contentRoutes,
+    children: nodeRoutes,
   },
   ...contentRoutes,
+  { path: '**', ...errorPage, data: { type: ErrorType.NotFound } },
 ];
 
 /** The only importer of screens; each loads when it is opened. */

@@ -1,34 +1,27 @@
 import { Service, inject } from '@angular/core';
-import { ErrorService } from '@app/core/errors/error-service';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
-import { FormData } from '@sdk';
-import { FormDefinitions } from './forms/form-definitions';
-import { Records } from './records/records';
+import { ContentType } from '@sdk';
+import type { FormContent } from './forms/form-screen/open-form';
+import { ContentComponentFactory } from './node/content-component-factory';
+import { ContentOptions, ContentTypeName } from './node/content-screen';
 
-/** Loads what a content screen shows, as far as the user may see it. */
+/** What content screens show, as far as the user may see it, for whoever shows it otherwise. */
 @Service()
 export class KnContentDataResolver {
-  private readonly errors = inject(ErrorService);
-  private readonly records = inject(Records);
-  private readonly definitions = inject(FormDefinitions);
+  private readonly factory = inject(ContentComponentFactory);
 
-  getForm(identifier: string, version?: number): Promise<RuntimeDefinition> {
-    return this.definitions.get(identifier, version);
+  async getForm(identifier: string, version?: number): Promise<RuntimeDefinition> {
+    const { definition } = await this.load<FormContent>(ContentType.Form, { identifier, version });
+    return definition;
   }
 
   /** A record with the definition that it was made with, or with the latest one. */
-  async getFormData(
-    bucket: string,
-    id: string,
-    latestVersion = false,
-  ): Promise<{ definition: RuntimeDefinition; formData: FormData }> {
-    try {
-      const formData = await this.records.of(bucket).get(id);
-      const { _definitionIdentifier = '', _definitionVersion } = formData;
-      const version = latestVersion ? undefined : _definitionVersion;
-      return { formData, definition: await this.getForm(_definitionIdentifier, version) };
-    } catch (error) {
-      throw this.errors.createLoadError(bucket, error);
-    }
+  getFormData(bucket: string, id: string, latestVersion = false): Promise<Required<FormContent>> {
+    return this.load(ContentType.Form, { bucket, id, hasRollingVersion: latestVersion });
+  }
+
+  /** The function that opens such a screen has fetched it. */
+  private async load<Content>(type: ContentTypeName, options: ContentOptions): Promise<Content> {
+    return (await this.factory.create(type, options)).inputs as Content;
   }
 }

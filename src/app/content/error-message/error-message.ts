@@ -2,13 +2,19 @@ import { Component, computed, inject, input } from '@angular/core';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { MessageLevel } from '@library/foundation/message-level';
-import { Message } from '@library/kit/message/message';
+import { Message, MessageAction } from '@library/kit/message/message';
 import { Panel } from '@library/kit/panel/panel';
 import { TranslateService } from '@ngx-translate/core';
 import { ErrorType, ensureKnRequestError } from '@sdk';
 
+const headings: Partial<Record<ErrorType, string>> = {
+  [ErrorType.Server]: SharedTermsTK.ErrorServer,
+  [ErrorType.Connection]: ShellTK.ErrorNoInternet,
+};
+
 const messages: Partial<Record<ErrorType, string>> = {
   [ErrorType.Server]: SharedTermsTK.ErrorServer,
+  [ErrorType.Connection]: ShellTK.ErrorCheckConnectivity,
   [ErrorType.NotFound]: ShellTK.ErrorContentNotFound,
   [ErrorType.Forbidden]: ShellTK.ErrorRequestForbidden,
   [ErrorType.Unauthorized]: ShellTK.ErrorRequestUnauthorized,
@@ -20,7 +26,7 @@ const messages: Partial<Record<ErrorType, string>> = {
   imports: [Message, Panel],
   template: `
     <kn-panel>
-      <kn-message class="{{ level() }} raised" [icon]="level() + 'Solid'">
+      <kn-message class="{{ level() }} raised" [icon]="level() + 'Solid'" [actions]="actions()">
         <h2>{{ heading() }}</h2>
         <p>{{ text() }}</p>
       </kn-message>
@@ -34,6 +40,7 @@ export class ErrorMessage {
   readonly title = input<string>();
   readonly message = input<string>();
   readonly level = input(MessageLevel.Error);
+  readonly actions = input<MessageAction[]>();
 
   private readonly translate = inject(TranslateService);
   private readonly type = computed(() => {
@@ -41,10 +48,9 @@ export class ErrorMessage {
     return error ? ensureKnRequestError(error).type : ErrorType.Unknown;
   });
 
-  protected readonly heading = computed(() => {
-    const isServer = this.type() === ErrorType.Server;
-    return this.title()?.trim() || this.say(isServer ? SharedTermsTK.ErrorServer : SharedTermsTK.Error);
-  });
+  protected readonly heading = computed(
+    () => this.title()?.trim() || this.say(headings[this.type()] ?? SharedTermsTK.Error),
+  );
   protected readonly text = computed(
     () => this.message()?.trim() || this.say(messages[this.type()] ?? SharedTermsTK.ErrorUnknown),
   );

@@ -11,10 +11,10 @@ const isErrorType = isValueOfNumberEnumType<ErrorType>(ErrorType);
   template: `<kh-error-message [error]="error()" />`,
 })
 export class ErrorPage {
-  readonly type = input<string>();
+  readonly type = input<string | ErrorType>();
 
   protected readonly error = computed(() => {
-    const type = parseInt(this.type() ?? '', 10);
+    const type = parseInt(String(this.type()), 10);
     return new KnRequestError('', isErrorType(type) ? type : ErrorType.Unknown);
   });
 }

@@ -4,6 +4,7 @@ import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { StructureNodeType } from '@sdk';
 import { json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
+import { ContentKinds } from '../node/content-kinds';
 import { ShellNavigationService } from './navigation-service';
 import { ProjectStructure } from './project-structure';
 
@@ -23,7 +24,10 @@ describe('ProjectStructure', () => {
 
   beforeEach(async () => {
     forgetVisits();
-    startCore({ routes: [{ path: '**', children: [] }] });
+    startCore({
+      routes: [{ path: '**', children: [] }],
+      providers: [{ provide: ContentKinds, useValue: {} }],
+    });
     await TestBed.inject(Authentication).login({ username: 'inspector', password: 'veldra-demo-1' });
     TestBed.inject(StoredContext).project = { id: 'harbour', name: 'Harbour' };
     vi.spyOn(console, 'warn').mockReturnValue();

@@ -12,7 +12,8 @@ import {
   ensureKnRequestError,
   isAbortError,
 } from '@sdk';
-import { withBuiltScreens } from './built-screens';
+import { ContentKinds } from '../node/content-kinds';
+import { withKnownContent } from './known-content';
 import { ShellNavigationService } from './navigation-service';
 
 const empty: StructureNode = { nodeId: '0', type: StructureNodeType.Empty, children: [] };
@@ -22,6 +23,7 @@ const empty: StructureNode = { nodeId: '0', type: StructureNodeType.Empty, child
 export class ProjectStructure {
   private readonly auth = inject(Authentication);
   private readonly content = inject(PublishedContent);
+  private readonly kinds = inject(ContentKinds);
   private readonly context = inject(StoredContext);
   private readonly navigation = inject(ShellNavigationService);
   private readonly epoch = inject(Epoch);
@@ -82,6 +84,6 @@ export class ProjectStructure {
   }
 
   private show(structure: StructureNode): void {
-    this.navigation.structure = withBuiltScreens(structure);
+    this.navigation.structure = withKnownContent(structure, this.kinds);
   }
 }

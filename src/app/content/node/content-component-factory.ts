@@ -1,13 +1,36 @@
-import { InjectionToken, inject } from '@angular/core';
+import { Injector, Service, inject, runInInjectionContext } from '@angular/core';
+import { ErrorService } from '@app/core/errors/error-service';
+import { isScriptFailure } from '@app/core/errors/script-failure';
+import { ErrorType, KnRequestError } from '@sdk';
+import { ContentKinds } from './content-kinds';
 import { ContentOptions, ContentScreen, ContentTypeName } from './content-screen';
-import { ShellContentComponentFactory } from './shell-content-component-factory';
 
 /** Finds the screen for a kind of content and loads its data. What it fails with is shown in place of the screen. */
-export interface ContentComponentFactory {
-  create(type: ContentTypeName, options: ContentOptions): Promise<ContentScreen>;
-}
+@Service()
+export class ContentComponentFactory {
+  private readonly kinds = inject(ContentKinds);
+  private readonly errors = inject(ErrorService);
+  private readonly injector = inject(Injector);
 
-export const ContentComponentFactory = new InjectionToken<ContentComponentFactory>(
-  'ContentComponentFactory',
-  { factory: () => inject(ShellContentComponentFactory) },
-);
+  knows(type: ContentTypeName | undefined): boolean {
+    return !!type && type in this.kinds;
+  }
+
+  /** The injector is that of the place where the screen will stand. */
+  async create(
+    type: ContentTypeName | undefined,
+    options: ContentOptions,
+    injector = this.injector,
+  ): Promise<ContentScreen> {
+    const load = type && this.kinds[type];
+    if (!load) throw new KnRequestError('', ErrorType.NotFound);
+    try {
+      const open = await load();
+      return await runInInjectionContext(injector, () => open(options));
+    } catch (error) {
+      if (isScriptFailure(error)) throw new KnRequestError('', ErrorType.Connection);
+      const { identifier, bucket, id } = options;
+      throw this.errors.createLoadError(String(identifier ?? bucket ?? id ?? type), error);
+    }
+  }
+}

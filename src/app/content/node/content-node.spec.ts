@@ -1,22 +1,37 @@
-import { Component, input } from '@angular/core';
+import { Component, InjectionToken, inject, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { RouterOutlet } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { Authentication } from '@app/core/session/auth-service';
 import { ShellService } from '@app/core/shell/shell-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ErrorType, KnRequestError, StructureNodeType, UserInfo } from '@sdk';
 import { page } from 'vitest/browser';
 import { ShellNavigationService } from '../navigation/navigation-service';
-import { ContentComponentFactory } from './content-component-factory';
 import { ContentDetailsService } from './content-details-service';
+import { ContentKinds, OpenContent } from './content-kinds';
 import { ContentNode } from './content-node';
 import { ContentScreen } from './content-screen';
 
-@Component({ template: '<h1>{{ title() }}</h1>' })
+@Component({ imports: [RouterOutlet], template: '<h1>{{ title() }}</h1><router-outlet />' })
 class Screen {
   readonly title = input('');
 }
+
+const Gardener = new InjectionToken<string>('Gardener');
+
+/** A garden opens its beds in itself, and lends them its gardener. */
+const openGarden: OpenContent = () =>
+  Promise.resolve({
+    component: Screen,
+    inputs: { title: 'Garden' },
+    providers: [{ provide: Gardener, useValue: 'Ada' }],
+    findBelow: ({ params }) => ({ type: 'custom/bed', id: params['identifier'] as string }),
+  });
+const openBed: OpenContent = ({ id }) =>
+  Promise.resolve({ component: Screen, inputs: { title: `Bed ${id} of ${inject(Gardener)}` } });
 
 let harness: RouterTestingHarness;
 let screens: Record<string, PromiseWithResolvers<ContentScreen>>;
@@ -24,17 +39,28 @@ let screens: Record<string, PromiseWithResolvers<ContentScreen>>;
 beforeEach(async () => {
   vi.spyOn(console, 'warn').mockReturnValue();
   screens = {};
-  const create = (_: string, { identifier = 'home' }) =>
+  const open: OpenContent = ({ identifier = 'home' }) =>
     (screens[identifier] = Promise.withResolvers<ContentScreen>()).promise;
+  const kinds: ContentKinds = {
+    Form: () => Promise.resolve(open),
+    'custom/garden': () => Promise.resolve(openGarden),
+    'custom/bed': () => Promise.resolve(openBed),
+  };
   forgetVisits();
   startCore({
     routes: [
       { path: '', pathMatch: 'full', component: ContentNode },
       { path: 'a/:identifier', component: ContentNode },
       { path: 'b/:identifier', component: ContentNode },
+      {
+        path: 'garden',
+        component: ContentNode,
+        data: { contentType: 'custom/garden' },
+        children: [{ path: ':identifier', component: ContentNode }],
+      },
     ],
     providers: [
-      { provide: ContentComponentFactory, useValue: { create } },
+      { provide: ContentKinds, useValue: kinds },
       { provide: ContentDetailsService, useValue: { getContentType: async () => 'Form' } },
     ],
   });
@@ -44,38 +70,68 @@ beforeEach(async () => {
 
 async function open(url: string): Promise<PromiseWithResolvers<ContentScreen>> {
   await harness.navigateByUrl(url);
-  const identifier = url.split('/')[2] ?? 'home';
+  const identifier = url.split('/')[2] || 'home';
   await expect.poll(() => screens[identifier]).toBeDefined();
   return screens[identifier];
 }
 
 const show = (title: string) => ({ component: Screen, inputs: { title } });
+const heading = page.getByRole('heading');
 
 it('shows the screen and names the page after it', async () => {
   (await open('/a/incident')).resolve(show('Incident'));
-  await expect.element(page.getByRole('heading')).toHaveTextContent('Incident');
+  await expect.element(heading).toHaveTextContent('Incident');
   expect(TestBed.inject(ShellService).title).toBe('Incident');
+});
+
+it('opens content in other content, which says what it is and what it may inject', async () => {
+  await harness.navigateByUrl('/garden/7');
+  await expect.element(heading.last()).toHaveTextContent('Bed 7 of Ada');
+  await expect.element(heading.first()).toHaveTextContent('Garden');
 });
 
 it('leaves the page alone that the user has gone on to meanwhile', async () => {
   const first = await open('/a/incident');
   const second = await open('/b/inspection');
   second.resolve(show('Inspection'));
-  await expect.element(page.getByRole('heading')).toHaveTextContent('Inspection');
+  await expect.element(heading).toHaveTextContent('Inspection');
   first.resolve(show('Incident'));
   await first.promise;
   await new Promise((resolve) => setTimeout(resolve));
   expect(TestBed.inject(ShellService).title).toBe('Inspection');
 });
 
-it('says why there is nothing to show', async () => {
+it('says why there is nothing to show, and leaves a refusal at that', async () => {
   (await open('/a/incident')).reject(new KnRequestError('Ask Ada', ErrorType.Forbidden));
   await expect.element(page.getByText('Ask Ada')).toBeVisible();
+  expect(page.getByRole('button').elements()).toEqual([]);
 });
 
-it('greets where the project has published no home page', async () => {
-  const navigation = TestBed.inject(ShellNavigationService);
-  navigation.structure = { nodeId: '0', type: StructureNodeType.Empty };
-  (await open('/')).reject(new KnRequestError('', ErrorType.NotFound));
-  await expect.element(page.getByText(ShellTK.ContentNodeHomePageMessage)).toBeVisible();
+it('offers another try when the script of the screen does not arrive', async () => {
+  const nowhere = '/nowhere.js';
+  (await open('/a/incident')).resolve(import(/* @vite-ignore */ nowhere) as Promise<ContentScreen>);
+  await expect.element(page.getByText(ShellTK.ErrorCheckConnectivity)).toBeVisible();
+  delete screens['incident'];
+  await page.getByRole('button', { name: SharedTermsTK.ActionRetry }).click();
+  await expect.poll(() => screens['incident']).toBeDefined();
+  screens['incident'].resolve(show('Incident'));
+  await expect.element(heading).toHaveTextContent('Incident');
+});
+
+describe('at home', () => {
+  const publish = (type: StructureNodeType) => {
+    TestBed.inject(ShellNavigationService).structure = { nodeId: '0', type };
+  };
+
+  it('greets where the project has published no page', async () => {
+    publish(StructureNodeType.Empty);
+    await harness.navigateByUrl('/');
+    await expect.element(page.getByText(ShellTK.ContentNodeHomePageMessage)).toBeVisible();
+  });
+
+  it('does not greet in place of a page that could not be loaded', async () => {
+    publish(StructureNodeType.Form);
+    (await open('/')).reject(new KnRequestError('Busy', ErrorType.Server));
+    await expect.element(page.getByText('Busy')).toBeVisible();
+  });
 });

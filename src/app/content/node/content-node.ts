@@ -1,31 +1,32 @@
 import { NgComponentOutlet } from '@angular/common';
-import { Component, DestroyRef, inject, signal, viewChild } from '@angular/core';
+import { Component, DestroyRef, Injector, computed, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ShellService } from '@app/core/shell/shell-service';
-import { ErrorType, KnRequestError, ensureKnRequestError } from '@sdk';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { TranslateService } from '@ngx-translate/core';
+import { ErrorType, KnRequestError, StructureNode, ensureKnRequestError } from '@sdk';
 import { ErrorMessage } from '../error-message/error-message';
 import { Home } from '../home/home';
 import { ShellNavigationService } from '../navigation/navigation-service';
 import { ContentComponentFactory } from './content-component-factory';
 import { ContentDetailsService } from './content-details-service';
-import { ContentScreen } from './content-screen';
+import { ContentScreen, ContentTarget } from './content-screen';
 import { ContentSkeleton } from './content-skeleton/content-skeleton';
 import { findContentTarget } from './content-target';
+
+/** Failures that may be over at the next try. */
+const passingErrors = [ErrorType.Connection, ErrorType.Server, ErrorType.Unknown];
 
 /** Stands at every address of published content and shows the screen that belongs there. */
 @Component({
   selector: 'kh-content-node',
-  imports: [ContentSkeleton, ErrorMessage, Home, NgComponentOutlet],
+  imports: [ContentSkeleton, ErrorMessage, NgComponentOutlet],
   template: `
     @if (screen(); as screen) {
-      <ng-container *ngComponentOutlet="screen.component; inputs: screen.inputs" />
+      <ng-container *ngComponentOutlet="screen.component; inputs: screen.inputs; injector: screen.injector" />
     } @else if (failure(); as failure) {
-      @if (isHome) {
-        <kv-home />
-      } @else {
-        <kh-error-message [error]="failure" [message]="failure.message" />
-      }
+      <kh-error-message [error]="failure" [message]="failure.message" [actions]="actions()" />
     } @else {
       <kh-content-skeleton animate.leave="leaving" />
     }
@@ -39,18 +40,20 @@ export class ContentNode {
   private readonly details = inject(ContentDetailsService);
   private readonly shell = inject(ShellService);
   private readonly editedData = inject(EditedDataService);
+  private readonly translate = inject(TranslateService);
+  private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
 
-  /**
-   * Content inside other content belongs to no node of its own. The navigation's current node may still be that of
-   * the page before.
-   */
-  private readonly node = inject(ContentNode, { skipSelf: true, optional: true })
-    ? null
-    : this.navigation.getNodeFromSnapshot(inject(Router).routerState.snapshot);
-  protected readonly isHome = this.node?.nodeId === '0';
-  protected readonly screen = signal<ContentScreen | undefined>(undefined);
+  private readonly router = inject(Router);
+  private readonly outer = inject(ContentNode, { skipSelf: true, optional: true });
+
+  protected readonly screen = signal<(ContentScreen & { injector: Injector }) | undefined>(undefined);
   protected readonly failure = signal<KnRequestError | undefined>(undefined);
+  protected readonly actions = computed(() => {
+    const { type = ErrorType.NotFound } = this.failure() ?? {};
+    const label = this.translate.instant(SharedTermsTK.ActionRetry) as string;
+    return passingErrors.includes(type) ? [{ label, action: () => void this.open() }] : [];
+  });
   private readonly outlet = viewChild(NgComponentOutlet);
 
   constructor() {
@@ -64,26 +67,46 @@ export class ContentNode {
   }
 
   private async open(): Promise<void> {
+    this.failure.set(undefined);
     try {
       const screen = await this.load();
       // The user has gone on meanwhile: the title is another screen's.
       if (this.destroyRef.destroyed) return;
-      this.screen.set(screen);
+      const injector = Injector.create({ providers: screen.providers ?? [], parent: this.injector });
+      this.destroyRef.onDestroy(() => injector.destroy());
+      this.screen.set({ ...screen, injector });
       if (!this.node?.nodeId) this.shell.setTitle(screen.inputs.title);
     } catch (error) {
-      if (!this.isHome) console.warn(error);
+      console.warn(error);
       this.failure.set(ensureKnRequestError(error));
     }
   }
 
+  /**
+   * What stands in other content, or at an address that names its content, belongs to no node. Asked for each time,
+   * since the navigation may be published anew; its current node may still be that of the page before.
+   */
+  private get node(): StructureNode | null {
+    if (this.outer || this.route.data['contentType']) return null;
+    return this.navigation.getNodeFromSnapshot(this.router.routerState.snapshot);
+  }
+
   private async load(): Promise<ContentScreen> {
-    const { node, isHome } = this;
+    const { node } = this;
+    const isHome = node?.nodeId === '0';
     if (node && !isHome && !this.navigation.getNodeAccessInfo(node)?.matchACLs) {
       throw new KnRequestError('', ErrorType.Unauthorized);
     }
-    const { type, ...options } = findContentTarget(this.route, node);
-    const known = type ?? (options.identifier && (await this.details.getContentType(options.identifier)));
-    if (!known) throw new KnRequestError('', ErrorType.NotFound);
-    return this.factory.create(known, options);
+    const { type, ...options } = await this.findTarget(node);
+    if (isHome && !this.factory.knows(type)) return { component: Home, inputs: {} };
+    return this.factory.create(type, options, this.injector);
+  }
+
+  private async findTarget(node: StructureNode | null): Promise<ContentTarget> {
+    const below = await this.outer?.screen()?.findBelow?.(this.route);
+    const target = below ?? findContentTarget(this.route, node);
+    const { type, identifier } = target;
+    if (type || !identifier) return target;
+    return { ...target, type: await this.details.getContentType(identifier) };
   }
 }

@@ -1,7 +1,7 @@
 import { StructureNode, StructureNodeType } from '@sdk';
 import { findContentTarget } from './content-target';
 
-const { Form, Page, Empty } = StructureNodeType;
+const { Custom, Form, Page, Empty, View } = StructureNodeType;
 
 it.each<[string, Record<string, string>, Partial<StructureNode> | null, object]>([
   [
@@ -11,7 +11,20 @@ it.each<[string, Record<string, string>, Partial<StructureNode> | null, object]>
     { type: 'Form', identifier: 'incident', tags: ['a'] },
   ],
   ['the page of a node', {}, { type: Page, id: 7 }, { type: 'Page', id: 7 }],
-  ['a home page without content', {}, { type: Empty }, { type: 'Custom' }],
+  ['nothing for a home page without content', {}, { type: Empty }, {}],
+  [
+    'the screen of a node that has its own',
+    { identifier: 'register' },
+    { type: Custom, definitionIdentifier: 'register' },
+    { type: 'custom/register', identifier: 'register' },
+  ],
+  [
+    'the screen that a tag asks for',
+    {},
+    { type: View, definitionIdentifier: 'start', tags: ['directory'] },
+    { type: 'directory', identifier: 'start', tags: ['directory'] },
+  ],
+  ['a tag without content', {}, { type: Empty, tags: ['report'] }, { tags: ['report'] }],
   ['what only the project knows', { identifier: 'incident' }, null, { identifier: 'incident' }],
 ])('finds %s', (_, params, node, expected) => {
   expect(findContentTarget({ data: {}, params }, node as StructureNode)).toEqual(expected);

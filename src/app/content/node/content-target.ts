@@ -1,14 +1,10 @@
 import { ActivatedRouteSnapshot } from '@angular/router';
 import { newSegment } from '@app/core/route-segments';
 import { ContentType, StructureNode, StructureNodeType } from '@sdk';
-import { ContentOptions, ContentTypeName } from './content-screen';
-
-export interface ContentTarget extends ContentOptions {
-  /** Absent when only the project knows what its identifier names. */
-  type?: ContentTypeName;
-}
+import { ContentOptions, ContentTarget, ContentTypeName } from './content-screen';
 
 const nodeTypes: Partial<Record<StructureNodeType, ContentTypeName>> = {
+  [StructureNodeType.Dashboard]: 'Dashboard',
   [StructureNodeType.IFrame]: 'IFrame',
   [StructureNodeType.PdfViewer]: 'PdfViewer',
   [StructureNodeType.View]: ContentType.View,
@@ -25,15 +21,28 @@ export function findContentTarget(
   node?: StructureNode | null,
 ): ContentTarget {
   const { id, bucket, identifier, $definition } = params as Record<string, string | undefined>;
-  const type = (data['contentType'] as ContentTypeName | undefined) ?? (node ? typeOf(node) : undefined);
+  const type = data['contentType'] as ContentTypeName | undefined;
   if (type === ContentType.Form && id === newSegment) return { type, bucket, identifier: $definition };
-  return {
-    type,
+  const options = {
     bucket,
     identifier: node?.definitionIdentifier ?? identifier,
     id: node?.id ?? id,
     tags: node?.tags,
   };
+  return { type: findMarkedType(options) ?? type ?? (node ? findNodeType(node) : undefined), ...options };
 }
 
-const typeOf = ({ type }: StructureNode) => nodeTypes[type] ?? 'Custom';
+/** Nothing for nodes that only stand over others, or lead elsewhere. */
+export function findNodeType(node: StructureNode): ContentTypeName | undefined {
+  const { type, definitionIdentifier: identifier, tags } = node;
+  const ownType = type === StructureNodeType.Custom ? (`custom/${identifier}` as const) : nodeTypes[type];
+  return findMarkedType({ identifier, tags }) ?? ownType;
+}
+
+/** A tag, or a name that is kept for it, asks for another screen than the content would have. */
+function findMarkedType({ identifier, tags = [] }: ContentOptions): ContentTypeName | undefined {
+  if (!identifier) return undefined;
+  if (identifier === 'directory-template' || tags.includes('directory')) return 'directory';
+  if (identifier === 'report' || tags.includes('report')) return 'report';
+  return undefined;
+}

@@ -8,6 +8,8 @@ import { DataDisplayService } from '@library/data/display/data-display-service';
 import { KnDataDisplayService } from '@library/display/kn-data-display-service';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { provideComponentLibrary } from '@library/providers';
+import { openForm } from '../forms/form-screen/open-form';
+import { ContentKinds } from '../node/content-kinds';
 import { OwnPlatform } from './own-platform';
 
 /** The content area of the project "harbour", with a signed-in user. */
@@ -20,6 +22,7 @@ export async function startContent(platform: OwnPlatform, providers: Provider[] 
       provideComponentLibrary(),
       { provide: ContextProvider, useExisting: AppContextProvider },
       { provide: DataDisplayService, useExisting: KnDataDisplayService },
+      { provide: ContentKinds, useValue: { Form: () => Promise.resolve(openForm) } satisfies ContentKinds },
       providers,
     ],
   });

@@ -14,14 +14,15 @@ export const nodeGuard: CanActivateFn = (route, state) => {
   if (!node) return refuse(ErrorType.NotFound);
   if (!navigation.canAccessNode(node)) return refuse(ErrorType.Unauthorized);
 
+  // A record or a page that is named below the node need not be the node's own.
+  const isNamed = !!route.firstChild?.data['contentType'];
   const commands = navigation.nodeToCommands(node);
-  if (!commands) return router.createUrlTree(['/']);
   const segments = navigation.getSegments(state);
-  const [, ...expected] = commands;
-  if (expected.every((segment, index) => segment === segments[index])) {
+  if (isNamed || commands?.slice(1).every((segment, index) => segment === segments[index])) {
     navigation.current = node;
     return true;
   }
+  if (!commands) return router.createUrlTree(['/']);
   console.log('No match, rerouting');
   return router.createUrlTree(commands);
 };

@@ -1,0 +1,16 @@
+import { StructureNode, StructureNodeType } from '@sdk';
+import { ContentKinds } from '../node/content-kinds';
+import { findNodeType } from '../node/content-target';
+
+/** The navigation without what no screen can show, and without the headings that would stand over nothing. */
+export function withKnownContent(root: StructureNode, kinds: ContentKinds): StructureNode {
+  function keepKnown(node: StructureNode): StructureNode[] {
+    const children = (node.children ?? []).flatMap(keepKnown);
+    const type = findNodeType(node);
+    const isUnknown = !!type && !(type in kinds);
+    const isEmptied = node.type === StructureNodeType.Empty && !children.length && !!node.children?.length;
+    return isUnknown || isEmptied ? children : [{ ...node, children }];
+  }
+
+  return { ...root, children: (root.children ?? []).flatMap(keepKnown) };
+}
