@@ -69,6 +69,30 @@ test('nobody leaves a changed record by mistake', async ({ page }) => {
   await isIn(page, 'Harbour Bridge');
 });
 
+test('a screen whose script does not arrive can be tried again', async ({ page }) => {
+  const scripts = '**/chunk-*.js';
+  const notice = page.getByText('Please check your connectivity');
+  const retry = page.getByRole('button', { name: 'Retry' });
+  const lose = () => page.route(scripts, (route) => route.abort());
+
+  await lose();
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('link', { name: 'Sync Forms' }).click();
+  await expect(page.getByRole('dialog', { name: 'No Internet' })).toBeVisible();
+  await retry.click();
+  await expect(notice).toHaveCount(1);
+  await page.unroute(scripts);
+  await retry.click();
+  await isIn(page, 'Stored Forms');
+
+  await lose();
+  await incidentScreen(page).open();
+  await expect(notice).toBeVisible();
+  await page.unroute(scripts);
+  await retry.click();
+  await expect(incidentScreen(page).title).toBeVisible();
+});
+
 test('an expired session keeps unsaved changes until the user lets them go', async ({ page, platform }) => {
   const question = page.getByRole('dialog', { name: 'Leave Without Saving' });
   const workers = page.getByLabel('Workers on site');

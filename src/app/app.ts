@@ -10,6 +10,7 @@ import { Config } from './core/config/app-config';
 import { AppDeviceService } from './core/device/app-device-service';
 import { InitStep } from './core/init-step';
 import { PageTitle } from './shell/page-title';
+import { MissingScreens } from './shell/routing/missing-screens';
 
 @Component({
   selector: 'kh-app',
@@ -29,6 +30,8 @@ export class App {
     this.wearTheme();
     inject(ShellNavigationService).init();
     inject(PageTitle).follow();
+    // After the navigation service, which closes all modals.
+    inject(MissingScreens).follow();
     for (const step of inject(InitStep, { optional: true }) ?? []) step.run();
 
     const device = inject(AppDeviceService);

@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslateService } from '@ngx-translate/core';
 import { ShellTK } from './dictionaries/shell';
@@ -24,6 +25,15 @@ export class DialogsService {
       ShellTK.DeleteDialogMessage,
       ShellTK.DeleteLabel,
       ShellTK.DoNotDeleteLabel,
+    );
+  }
+
+  confirmRetry(): Promise<boolean> {
+    return this.confirm(
+      ShellTK.ErrorNoInternet,
+      ShellTK.ErrorCheckConnectivity,
+      SharedTermsTK.ActionRetry,
+      SharedTermsTK.ActionCancel,
     );
   }
 
