@@ -30,7 +30,12 @@ export class Icons {
   }
 
   private async load(): Promise<void> {
-    const { iconShapes } = await import('./icon-shapes');
-    this.shapes.set(Object.entries(iconShapes).map(([name, path]) => ({ name, path })));
+    try {
+      const { iconShapes } = await import('./icon-shapes');
+      this.shapes.set(Object.entries(iconShapes).map(([name, path]) => ({ name, path })));
+    } catch {
+      // The network has gone: some buttons are nothing but their icon.
+      setTimeout(() => void this.load(), 5000);
+    }
   }
 }
