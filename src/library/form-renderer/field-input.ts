@@ -7,24 +7,9 @@ import { FieldView } from '@library/form-engine/field-host/field-view';
 /** The base of a form's inputs: each shows its field in one of the library's inputs, marked with `knFieldInput`. */
 @Directive()
 export abstract class FieldInput extends FieldView<KnControl> {
-  private input?: KnControlValueAccessor;
-
-  protected readonly isDisabled = computed(() => {
-    this.control.revision();
-    return this.control.disabled;
-  });
-
-  override get content(): unknown {
-    return super.content;
-  }
-
-  override set content(content: unknown) {
-    super.content = content;
-    if (this.input) this.input.value = content;
-  }
+  protected readonly isDisabled = computed(() => this.node.disabled());
 
   connect(input: KnControlValueAccessor): void {
-    this.input = input;
     input.control = this.control;
     // Writing nothing would still check the whole form.
     if (this.content != null) input.value = this.content;

@@ -13,16 +13,16 @@ async function open(dataLoader: Partial<DataLoader>, members: Partial<Field> = {
     [{ type: Lookup, identifier: 'site', dataSourceConfig: 'users, name', ...members }],
     { dataLoader, record: { city: 'Rome' } },
   );
-  const { component, service } = form.field('site');
-  return { form, component, service };
+  const field = form.field('site');
+  return { form, field, service: field.rules! };
 }
 
 const failure = (type: ErrorType, data?: unknown) => new KnError('<b>Failed</b>', type, data);
 
 describe('The data source of a field', () => {
   it('offers at most fifty options', async () => {
-    const { component } = await open({ getOptions: async () => seeds(120) }, { type: Choice });
-    expect(component.options).toHaveLength(50);
+    const { field } = await open({ getOptions: async () => seeds(120) }, { type: Choice });
+    expect(field.options()).toHaveLength(50);
   });
 
   it('is asked with what the form holds, which it cannot change', async () => {
@@ -58,7 +58,7 @@ describe('The data source of a field', () => {
   it('finds nothing, and says so, for a field that has none', async () => {
     const warn = vi.spyOn(console, 'warn').mockReturnValue();
     const form = await Scenario.openSection([{ type: Text, identifier: 'name' }]);
-    expect(await form.field('name').service.findAllBy('x')).toEqual([]);
+    expect(await form.field('name').rules!.findAllBy('x')).toEqual([]);
     expect(warn).toHaveBeenCalledWith('Data Source not setup for field: name');
   });
 });
@@ -68,17 +68,17 @@ describe('A data source that fails', () => {
 
   it('is shown below the field until it works, with what helps', async () => {
     let next: unknown = failure(ErrorType.Connection);
-    const { component, service } = await open({
+    const { service } = await open({
       search: () => (next ? Promise.reject(next) : Promise.resolve(seeds(1))),
     });
-    component.cssClass = 'wide';
-    component.retry = vi.fn();
+    const retry = vi.fn();
+    service.warning?.retry.set(retry);
 
     expect(await service.search('a')).toEqual([]);
     expect(service.warning?.message()).toMatchObject({ level: MessageLevel.Error, text: '<b>Failed</b>' });
-    expect(component.cssClass).toEqual(['wide', 'external-error']);
+    expect(service.warning?.marker()).toBe('external-error');
     service.warning?.message()?.actions[0].action();
-    expect(component.retry).toHaveBeenCalledOnce();
+    expect(retry).toHaveBeenCalledOnce();
 
     next = failure(ErrorType.Validation, { formError: true });
     await service.search('a');
@@ -87,11 +87,11 @@ describe('A data source that fails', () => {
       text: '<b>Failed</b>',
       actions: [],
     });
-    expect(component.cssClass).toEqual(['wide', 'warning']);
+    expect(service.warning?.marker()).toBe('warning');
 
     next = null;
     await service.search('a');
-    expect([service.warning?.message(), component.cssClass]).toEqual([null, ['wide']]);
+    expect([service.warning?.message(), service.warning?.marker()]).toEqual([null, null]);
   });
 
   it('is not shown for options that nobody can choose', async () => {

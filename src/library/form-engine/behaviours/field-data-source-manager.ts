@@ -10,7 +10,7 @@ import { FormSettings } from '../form/form-settings';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
 import { FieldWarning } from './field-warning';
-import { HostedField } from './hosted-field';
+import type { FieldNode } from '../field-node/field-node';
 
 /** A field's way to its data source. Whatever fails there is shown below the field and gives nothing. */
 export class FieldDataSourceManager {
@@ -22,10 +22,10 @@ export class FieldDataSourceManager {
 
   /** Needs an injection context, whose end cancels what is still running. */
   constructor(
-    private readonly host: HostedField,
+    private readonly node: FieldNode,
     private readonly warning: FieldWarning,
   ) {
-    const { identifier = '', sourceConfig } = host.field;
+    const { identifier = '', sourceConfig } = node.original;
     const { definitionIdentifier } = inject(FormService);
     const { dataLoaderFactory } = inject(FormSettings);
     this.requestAnalytics = {
@@ -42,9 +42,9 @@ export class FieldDataSourceManager {
 
   /** Nothing when a later call has taken the place of this one. */
   async getOptions(): Promise<DataSeed[] | undefined> {
-    const { dataLoader, host } = this;
+    const { dataLoader, node } = this;
     if (!dataLoader) {
-      console.warn(`Dataloader not created ${host.field.label}, field:`, host.field);
+      console.warn(`Dataloader not created ${node.original.label}, field:`, node.original);
       return [];
     }
     try {
@@ -53,7 +53,7 @@ export class FieldDataSourceManager {
       return options.slice(0, DataSourceQueryBuilder.queryLimit);
     } catch (error) {
       if (isAbortError(error)) return undefined;
-      if (!host.control?.disabled) this.warning.create(error);
+      if (!node.control?.disabled) this.warning.create(error);
       console.error(error);
       return [];
     }
@@ -97,7 +97,7 @@ export class FieldDataSourceManager {
   }
 
   private context(additions?: object): ExpressionContext {
-    return { ...this.scopeManager.createContext(this.host.content), ...additions };
+    return { ...this.scopeManager.createContext(this.node.content), ...additions };
   }
 
   private scope(additions?: Scope): Scope {

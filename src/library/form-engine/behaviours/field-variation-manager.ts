@@ -3,21 +3,21 @@ import { ExpressionParser } from '@library/expressions/expression-parser';
 import { RuntimeVariation } from '@library/data/runtime-definition';
 import { presentField } from '../definition/original-field';
 import { ScopeManager } from '../scope/scope-manager';
-import { HostedField } from './hosted-field';
+import type { FieldNode } from '../field-node/field-node';
 
 /** Gives a field the presentation and the rules of its first variation that applies. */
 export class FieldVariationManager {
   private current?: RuntimeVariation;
 
   constructor(
-    private readonly host: HostedField,
+    private readonly node: FieldNode,
     private readonly scopeManager: ScopeManager,
     private readonly expressionParser: ExpressionParser,
   ) {}
 
   /** Answers whether the field has changed. */
   update(): boolean {
-    const { field, control, component } = this.host;
+    const { original: field, control } = this.node;
     if (!control) {
       console.warn(`FieldVariationManager.update - component.control null for field ${field.identifier}`);
       return false;
@@ -27,16 +27,17 @@ export class FieldVariationManager {
     this.current = variation;
     const { label, help, placeholder, validators, options } = variation ?? field;
     const hasOptions = field.type === FieldType.Choice || field.type === FieldType.MultiChoice;
-    component.field = presentField(field, {
+    const presented = presentField(field, {
       ...{ label, help, placeholder, validators },
       ...(hasOptions && { options }),
     });
+    this.node.present(presented);
     this.scopeManager.updateControl(field, validators);
     return true;
   }
 
   private applies({ condition }: RuntimeVariation): boolean {
-    const { control, scope } = this.host;
+    const { control, scope } = this.node;
     const context = this.scopeManager.createContext(control?.value);
     return !!this.expressionParser.resolve(condition, context, scope, 'get variation');
   }

@@ -1,11 +1,10 @@
-import { inject, signal } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { ErrorType, ensureKnError, isDictionary } from '@sdk';
+import { ErrorType, KnError, ensureKnError, isDictionary } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { MessageLevelClasses } from '@library/foundation/forms/field-classes';
 import { MessageAction } from '@library/kit/message/message';
 import { MessageLevel } from '@library/foundation/message-level';
-import { CssClasses, FieldTypeComponent } from './field-type-component';
 
 export interface FieldWarningMessage {
   level: MessageLevel.Warning | MessageLevel.Error;
@@ -19,43 +18,33 @@ const passingErrors = [ErrorType.Connection, ErrorType.Server, ErrorType.Unknown
 
 /** What the field's host shows below it when its data source fails. */
 export class FieldWarning {
-  private readonly current = signal<FieldWarningMessage | null>(null);
-  readonly message = this.current.asReadonly();
+  private readonly translate = inject(TranslateService);
+  private readonly failure = signal<KnError | null>(null);
+  /** Of an input that can ask again. */
+  readonly retry = signal<(() => void) | undefined>(undefined);
 
-  constructor(
-    private readonly component: FieldTypeComponent,
-    private readonly translate = inject(TranslateService),
-  ) {}
-
-  create(failure: unknown): void {
-    const { message, type, data } = ensureKnError(failure);
+  readonly message = computed((): FieldWarningMessage | null => {
+    const failure = this.failure();
+    if (!failure) return null;
+    const { message: text, type, data } = failure;
     // What the form has not filled in yet is no error of the source.
     const isWarning = isDictionary(data) && !!data['formError'];
     const level = isWarning ? MessageLevel.Warning : MessageLevel.Error;
-    const canRetry = this.component.retry && passingErrors.includes(type);
-    const actions = canRetry ? [this.retryAction()] : [];
-    this.current.set({ level, text: message, actions });
-    this.markComponent(MessageLevelClasses[level]);
+    const retry = passingErrors.includes(type) ? this.retry() : undefined;
+    const label = this.translate.instant(SharedTermsTK.ActionRetry);
+    return { level, text, actions: retry ? [{ label, action: retry }] : [] };
+  });
+  /** Marks the field's input. */
+  readonly marker = computed(() => {
+    const message = this.message();
+    return message && MessageLevelClasses[message.level];
+  });
+
+  create(failure: unknown): void {
+    this.failure.set(ensureKnError(failure));
   }
 
   destroy(): void {
-    if (!this.current()) return;
-    this.current.set(null);
-    this.markComponent();
-  }
-
-  private retryAction(): MessageAction {
-    const label = this.translate.instant(SharedTermsTK.ActionRetry);
-    return { label, action: () => this.component.retry?.() };
-  }
-
-  private markComponent(marker?: string): void {
-    const others = toList(this.component.cssClass).filter((name) => !markers.includes(name));
-    this.component.cssClass = marker ? [...others, marker] : others;
+    this.failure.set(null);
   }
 }
-
-const markers = Object.values(MessageLevelClasses);
-
-const toList = (classes: CssClasses | undefined): string[] =>
-  Array.isArray(classes) ? classes : (classes?.split(' ').filter(Boolean) ?? []);

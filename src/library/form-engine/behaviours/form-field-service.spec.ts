@@ -1,8 +1,8 @@
 import { Injector } from '@angular/core';
 import { DataSeed, Field, FieldType, ValidatorType } from '@sdk';
 import { ScopeManager } from '../scope/scope-manager';
+import { startScope } from '../scope/start-scope';
 import { Scenario } from '../testing/scenario';
-import { showFields } from '../testing/scenario-field';
 
 const { Text, Number, Group, Section, Repeat, Choice, MultiChoice, Survey, Lookup, ActionGroup, Step } =
   FieldType;
@@ -35,6 +35,34 @@ describe('A condition', () => {
     expect([form.isVisible('note'), form.record]).toEqual([false, expect.objectContaining(answers)]);
     await form.answer('kind', 'x');
     expect(form.record).toMatchObject(answers);
+  });
+});
+
+describe('An answer that several questions show', () => {
+  it('stays as long as one of them shows', async () => {
+    const form = await Scenario.openSection([
+      kind,
+      note,
+      { type: Group, showIf: "kind == 'x'", fields: [note] },
+    ]);
+    await form.answer('kind', 'x');
+    await form.answer('note', 'seen');
+    await form.answer('kind', 'y');
+    expect(form.record['note']).toBe('seen');
+  });
+
+  it('is filled in by the one that shows', async () => {
+    const form = await Scenario.openSection([
+      kind,
+      { ...note, showIf: "kind == 'x'", autofill: "'first'" },
+      { ...note, showIf: "kind == 'y'", autofill: "'second'" },
+    ]);
+    const filled: unknown[] = [];
+    for (const shown of ['x', 'y', 'x']) {
+      await form.answer('kind', shown);
+      filled.push(form.record['note']);
+    }
+    expect(filled).toEqual(['first', 'second', 'first']);
   });
 });
 
@@ -90,14 +118,14 @@ describe('A bound value', () => {
 
   it('is stored with an action that follows at once', async () => {
     const form = await Scenario.openSection([kind, bound]);
-    form.field('kind').answer('x');
+    form.enter('kind', 'x');
     expect(await form.take('Close')).toMatchObject({ kind: 'x', note: 'x!' });
   });
 
   it('ends at the last of several changes', async () => {
     const form = await Scenario.openSection([kind, bound], { record: { kind: 'x', note: 'x!' } });
-    form.controlOf('kind').setValue('y');
-    form.controlOf('kind').setValue('x');
+    form.enter('kind', 'y');
+    form.enter('kind', 'x');
     await form.settle();
     expect(form.record['note']).toBe('x!');
   });
@@ -142,9 +170,7 @@ describe('A rule writes nothing', () => {
     const action = form.definition.identifierFieldMap.get('closing')!;
     const injector = Injector.create({ providers: [ScopeManager], parent: form.injector });
     const revision = record();
-    injector.get(ScopeManager).init(action);
-    injector.get(ScopeManager).scope = revision;
-    showFields(action.fields, revision, injector);
+    startScope(injector, action, revision, null);
     await form.settle();
     expect(revision).toEqual(record());
   });
@@ -152,7 +178,7 @@ describe('A rule writes nothing', () => {
   it('once the user has left', async () => {
     const form = await Scenario.openSection([kind, ...rules], { dataLoader });
     const left = form.record;
-    form.controlOf('kind').setValue('x');
+    form.enter('kind', 'x');
     form.leave();
     left['note'] = 'then';
     await form.settle();
@@ -172,6 +198,15 @@ describe('The options of a data source', () => {
     const dataLoader = { getOptions: async () => [option('a')] };
     const form = await Scenario.openSection([{ ...site, type }], { dataLoader });
     expect(form.record['site']).toEqual(expected);
+  });
+
+  it('are chosen also when the question shows later', async () => {
+    const dataLoader = { getOptions: async () => [option('a')] };
+    const group = { type: Group, showIf: "kind == 'x'", fields: [site] };
+    const form = await Scenario.openSection([kind, group], { dataLoader });
+    expect(form.record['site']).toBeUndefined();
+    await form.answer('kind', 'x');
+    expect(form.record['site']).toEqual(option('a'));
   });
 
   it('leave the only one as it was stored', async () => {
@@ -256,6 +291,13 @@ describe('A variation', () => {
     expect(form.record['note']).toBeFalsy();
   });
 
+  it('leaves a stored answer that the user only passed through', async () => {
+    const form = await Scenario.openSection([kind, { ...note, variations }], { record: { note: 'stored' } });
+    form.controlOf('note').markAsTouched();
+    await form.answer('kind', 'x');
+    expect(form.record['note']).toBe('stored');
+  });
+
   it('leaves a repeat its items', async () => {
     const fields = [{ ...note, isRequired: true }];
     const list = { type: Repeat, identifier: 'list', isRequired: true, variations, fields };
@@ -286,10 +328,10 @@ describe('What an input reports late', () => {
 
   it('is taken also for a field that is never drawn, but not for one that is no longer asked for', async () => {
     const form = await Scenario.openSection([kind, { ...position, showIf: "kind != 'x'" }]);
-    const { service } = form.field('position');
-    expect([service.answer(found), form.record['position']]).toEqual([true, found]);
+    const field = form.field('position');
+    expect([field.answer(found), form.record['position']]).toEqual([true, found]);
     await form.answer('kind', 'x');
-    expect([service.answer(found), form.record['position']]).toEqual([false, undefined]);
+    expect([field.answer(found), form.record['position']]).toEqual([false, undefined]);
   });
 
   it('is not taken where others fill in the form', async () => {
@@ -298,9 +340,6 @@ describe('What an input reports late', () => {
       roles: ['Nurse'],
       record: { _history: [{ state: 'Start', action: 'Go' }] },
     });
-    expect([form.field('position').service.answer(found), form.record['position']]).toEqual([
-      false,
-      undefined,
-    ]);
+    expect([form.field('position').answer(found), form.record['position']]).toEqual([false, undefined]);
   });
 });

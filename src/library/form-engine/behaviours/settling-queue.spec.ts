@@ -19,7 +19,7 @@ describe('Values that follow from each other', () => {
   ])('are all there with the action that follows a change at once, %s', async (_, weeks) => {
     const form = await Scenario.openSection([number('opening'), ...weeks]);
     await form.answer('opening', 1);
-    form.field('opening').answer(5);
+    form.enter('opening', 5);
     expect(await form.take('Close')).toMatchObject({ w1: 5, w30: 34, w52: 56 });
   });
 

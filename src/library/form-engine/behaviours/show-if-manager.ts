@@ -1,17 +1,17 @@
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { ScopeManager } from '../scope/scope-manager';
-import { HostedField } from './hosted-field';
+import type { FieldNode } from '../field-node/field-node';
 
 /** Decides whether a field shows. */
 export class ShowIfManager {
   constructor(
-    private readonly host: HostedField,
+    private readonly node: FieldNode,
     private readonly scopeManager: ScopeManager,
     private readonly expressionParser: ExpressionParser,
   ) {}
 
   exec(): boolean {
-    const { field, control, scope } = this.host;
+    const { original: field, control, scope } = this.node;
     if (!control) {
       const consequence = "result defaulted to 'true'";
       console.warn(

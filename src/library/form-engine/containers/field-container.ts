@@ -16,10 +16,7 @@ export abstract class FieldContainer<
   protected readonly formService = inject(FormService);
   readonly isSummary = this.formService.style === FormStyle.Summary;
 
-  readonly isDisabled = computed(() => {
-    this.control.revision();
-    return this.control.disabled;
-  });
+  readonly isDisabled = computed(() => this.node.disabled());
 
   readonly hasError = computed(() => this.control.submitted && this.control.invalid);
 }

@@ -5,7 +5,9 @@ import {
   Injector,
   OnChanges,
   SimpleChanges,
+  Type,
   ViewContainerRef,
+  effect,
   inject,
   input,
   output,
@@ -23,16 +25,17 @@ import { RoleFunctions } from '@library/foundation/forms/role-functions';
 import { Message } from '@library/kit/message/message';
 import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeField } from '@library/data/runtime-definition';
-import { CssClasses, FieldTypeComponent } from '../behaviours/field-type-component';
 import { FormFieldService } from '../behaviours/form-field-service';
-import { HostedField } from '../behaviours/hosted-field';
+import { createControl } from '../field-node/create-control';
+import { FieldNode } from '../field-node/field-node';
 import { FormService } from '../form/form-service';
 import { signedInUser } from '../form/user-roles';
 import { Scope } from '../scope/scope';
+import { ScopeManager } from '../scope/scope-manager';
 import { WorkflowService } from '../workflow/workflow-service';
-import { createControl } from './create-control';
+import { CssClasses, FieldTypeComponent } from './field-type-component';
+import { FieldView } from './field-view';
 import { hostClasses } from './host-classes';
-import { hostField } from './host-field';
 
 /** Shows one field by the component that the registry in reach gives for it. Inside a form the field's rules apply. */
 @Component({
@@ -40,14 +43,14 @@ import { hostField } from './host-field';
   imports: [Message],
   template: `
     <ng-container #place />
-    @if (rules?.warning?.message(); as warning) {
+    @if (node?.warning?.message(); as warning) {
       <kn-message [class]="warning.level" [icon]="icons[warning.level]" [actions]="warning.actions">
         {{ warning.text }}
       </kn-message>
     }
   `,
   styleUrl: './field-host.css',
-  providers: [FormFieldService],
+  providers: [{ provide: FormFieldService, useFactory: () => inject(FieldHost).node?.rules }],
 })
 export class FieldHost implements OnChanges {
   readonly field = input.required<RuntimeField>();
@@ -63,7 +66,8 @@ export class FieldHost implements OnChanges {
   readonly contentChange = output<unknown>();
 
   protected readonly icons = MessageLevelIcons;
-  protected rules?: FormFieldService;
+  /** Missing when the user may not see the field. */
+  node?: FieldNode;
 
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -72,22 +76,14 @@ export class FieldHost implements OnChanges {
   private readonly contextProvider = inject(ContextProvider);
   private readonly enclosing = inject(FieldHost, { optional: true, skipSelf: true });
   private readonly workflow = inject(WorkflowService, { optional: true });
+  private readonly scopeManager = inject(ScopeManager, { optional: true });
   private readonly formService = inject(FormService, { optional: true });
-  private host?: HostedField;
-
-  constructor() {
-    inject(DestroyRef).onDestroy(() => this.host?.release());
-  }
-
-  /** Missing when the user may not see the field. */
-  get hostedField(): HostedField | undefined {
-    return this.host;
-  }
+  private readonly destroyRef = inject(DestroyRef);
 
   ngOnChanges({ field, scope, content }: SimpleChanges<FieldHost>): void {
     if (field?.isFirstChange()) this.create(this.field());
-    else if (scope && this.host) this.host.scope = this.scope();
-    if (content && this.host) this.host.content = this.content();
+    else if (scope && !this.scopeManager) this.node?.move(this.scope() ?? {});
+    if (content) this.node?.follow(this.content());
   }
 
   private create(field: RuntimeField): void {
@@ -98,11 +94,10 @@ export class FieldHost implements OnChanges {
     const isActive = this.workflow?.isActive(field);
     const type = this.registry.get(field.type, this.registryOptions(field, isActive));
     if (!type) console.error('No component found', field.type, field.identifier);
-    // Without one the form still counts the answer that is stored.
-    const component = type ? this.place().createComponent(type, { injector: this.injector }).instance : {};
+    this.node = this.findNode(field);
     this.markElement(field, !!isActive);
-    this.host = this.handOver(field, component as FieldTypeComponent);
-    this.followHidden(this.host);
+    this.followHidden(this.node);
+    if (type) this.draw(type, this.node);
   }
 
   /** Without a user there is nobody to keep it from. */
@@ -118,31 +113,50 @@ export class FieldHost implements OnChanges {
     return { tags, isActive, ...(parent && { parent, isDataSourceMappingField }) };
   }
 
-  private handOver(field: RuntimeField, component: FieldTypeComponent): HostedField {
-    const { requiredSuffix, optionalSuffix } = this.formService?.definitionSettings ?? {};
-    const suffix = field.isRequired ? requiredSuffix : optionalSuffix;
-    const hasInput = this.registry.type === ComponentRegistryType.Input;
+  private findNode(field: RuntimeField): FieldNode {
     const scope = this.scope() ?? {};
-    if (suffix !== undefined) component.suffix = suffix;
-    component.cssClass = this.cssClass();
-    component.contentChange = { emit: (value) => this.answer(value) };
-    if (this.workflow) {
-      this.rules = this.injector.get(FormFieldService);
-      return hostField(field, { injector: this.injector, scope, hasInput }, component);
+    if (!this.scopeManager) {
+      const isInput = this.registry.type === ComponentRegistryType.Input;
+      const control = isInput ? (this.control() ?? createControl(field.type)) : null;
+      const node = new FieldNode(field, scope, control);
+      this.destroyRef.onDestroy(() => node.end());
+      return node;
     }
-    const host = new HostedField(
-      field,
-      component,
-      hasInput ? (this.control() ?? createControl(field.type)) : null,
-    );
-    host.scope = scope;
-    return host;
+    const node = this.scopeManager.fields.open(field, scope);
+    // What holds it may present it in its own way.
+    if (field !== node.original) node.present(field);
+    return node;
+  }
+
+  private draw(type: Type<unknown>, node: FieldNode): void {
+    const component = this.place().createComponent(type, { injector: this.injector })
+      .instance as FieldTypeComponent;
+    const { requiredSuffix, optionalSuffix } = this.formService?.definitionSettings ?? {};
+    const suffix = node.original.isRequired ? requiredSuffix : optionalSuffix;
+    if (suffix !== undefined) component.suffix = suffix;
+    component.contentChange = { emit: (value) => this.answer(value) };
+    node.warning?.retry.set(component.retry?.bind(component));
+    if (component instanceof FieldView) {
+      component.node = node;
+      component.hostClass = this.cssClass();
+    } else this.keepTold(component, node);
+  }
+
+  /** A component that knows no nodes has plain members. */
+  private keepTold(component: FieldTypeComponent, node: FieldNode): void {
+    component.control = node.control;
+    component.cssClass = this.cssClass();
+    const tell = () => {
+      component.field = node.field();
+      component.content = node.value();
+      component.scope = node.scope;
+    };
+    tell();
+    effect(tell, { injector: this.injector });
   }
 
   private answer(value: unknown): void {
-    if (!this.rules) this.host?.answer(value);
-    else if (!this.rules.answer(value)) return;
-    this.contentChange.emit(value);
+    if (this.node?.answer(value)) this.contentChange.emit(value);
   }
 
   /** In code: a binding would draw the fields around this one anew whenever it hides. */
@@ -156,11 +170,12 @@ export class FieldHost implements OnChanges {
     if (field.identifier) dataset['identifier'] = field.identifier;
   }
 
-  private followHidden(host: HostedField): void {
+  private followHidden(node: FieldNode): void {
     const { classList } = this.element;
-    const isNeverShown = host.field.template === FieldTemplate.Hidden;
+    const isNeverShown = node.original.template === FieldTemplate.Hidden;
     const follow = (isHidden: boolean) => classList.toggle('hidden', isHidden || isNeverShown);
-    follow(host.hidden);
-    host.hiddenChanges.subscribe(follow);
+    follow(node.hidden);
+    const following = node.hiddenChanges.subscribe(follow);
+    this.destroyRef.onDestroy(() => following.unsubscribe());
   }
 }

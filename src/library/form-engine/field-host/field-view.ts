@@ -1,43 +1,37 @@
-import { Directive, signal } from '@angular/core';
+import { Directive } from '@angular/core';
 import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeField } from '@library/data/runtime-definition';
-import { CssClasses, FieldTypeComponent } from '../behaviours/field-type-component';
+import { FieldNode } from '../field-node/field-node';
 import { Scope } from '../scope/scope';
+import { CssClasses } from './field-type-component';
 
-/** The base of the components that show one field. Templates may read every member: the field's host sets them. */
+/** The base of the components that show one field. Templates may read every member. */
 @Directive()
-export abstract class FieldView<Control extends LinkedControl = LinkedControl> implements FieldTypeComponent {
-  private readonly shownField = signal<RuntimeField>(undefined!);
-  private readonly shownContent = signal<unknown>(undefined);
-  private readonly shownClass = signal<CssClasses | undefined>(undefined);
-
-  /** These three are there before the component is drawn, and stay. */
-  control!: Control;
+export abstract class FieldView<Control extends LinkedControl = LinkedControl> {
+  /** These four are there before the component is drawn, and stay. */
+  node!: FieldNode;
   contentChange?: { emit(value: unknown): void };
   suffix?: string;
-  scope: Scope = {};
+  hostClass?: CssClasses;
 
   get field(): RuntimeField {
-    return this.shownField();
+    return this.node.field();
   }
 
-  set field(field: RuntimeField) {
-    this.shownField.set(field);
+  get control(): Control {
+    return this.node.control as Control;
+  }
+
+  get scope(): Scope {
+    return this.node.scope;
   }
 
   get content(): unknown {
-    return this.shownContent();
-  }
-
-  set content(content: unknown) {
-    this.shownContent.set(content);
+    return this.node.value();
   }
 
   get cssClass(): CssClasses | undefined {
-    return this.shownClass();
-  }
-
-  set cssClass(classes: CssClasses | undefined) {
-    this.shownClass.set(classes);
+    const marker = this.node.warning?.marker();
+    return marker ? [this.hostClass ?? [], marker].flat() : this.hostClass;
   }
 }

@@ -2,6 +2,7 @@ import { Injector } from '@angular/core';
 import { FormData } from '@sdk';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
+import { SettlingQueue } from '../behaviours/settling-queue';
 import { FormRevisionService } from '../revisions/form-revision-service';
 import { ScopeManager } from '../scope/scope-manager';
 import { WorkflowService } from '../workflow/workflow-service';
@@ -21,4 +22,7 @@ export function startForm(
   scopeManager.init(definition);
   injector.get(WorkflowService).init(definition, formData);
   injector.get(FormRevisionService).init(formData);
+  scopeManager.fields.openAll(definition.fields);
+  // Whoever draws the form then draws it once.
+  injector.get(SettlingQueue).settle();
 }

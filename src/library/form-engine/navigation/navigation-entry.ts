@@ -17,7 +17,7 @@ export class NavigationEntry {
 
   join(field: RuntimeField, control: LinkedControl, element?: Element): void {
     const { navigation, injector } = this;
-    const host = this.fieldHost.hostedField;
+    const host = this.fieldHost.node;
     const list = (isHidden = false) =>
       isHidden ? navigation.deregister(field) : navigation.register(field, element);
     if (!host?.hidden) list();

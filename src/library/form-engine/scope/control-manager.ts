@@ -1,6 +1,6 @@
 import { AbstractControl, ValidatorFn } from '@angular/forms';
 import { TranslateService } from '@ngx-translate/core';
-import { FieldType, FieldValidator, ValidatorType } from '@sdk';
+import { FieldType, FieldValidator, ValidatorType, isDictionary } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
@@ -55,7 +55,10 @@ export class ControlManager {
   addControl(field: RuntimeField): KnControl {
     const rules = this.fieldRules(field);
     const disabled = this.isLocked(field);
-    const control = new KnControl(rules[ValidatorSet.Initial], null, null, { value: null, disabled });
+    const control = new KnControl(rules[ValidatorSet.Initial], null, null, {
+      value: this.answerOf(field),
+      disabled,
+    });
     if (disabled) control.component = locked;
     return this.record(field, control, rules);
   }
@@ -101,9 +104,23 @@ export class ControlManager {
     // The fields of an action group get theirs in the dialog that asks for them.
     if (field.type === FieldType.ActionGroup) return new KnControlGroup({});
     if (field.type === FieldType.Repeat) return this.addControlArray(field);
-    if (RoleFunctions.isGroup(field.type))
-      return this.addControlGroup(field, this.buildControls(field.fields));
-    return this.addControl(field);
+    if (!RoleFunctions.isGroup(field.type)) return this.addControl(field);
+    const children = field.fields.length ? this.buildControls(field.fields) : this.buildParts(field);
+    return this.addControlGroup(field, children);
+  }
+
+  /** An address or a position. The input that shows it has a control for each part. */
+  private buildParts(field: RuntimeField): Record<string, AbstractControl> {
+    const answer = this.answerOf(field);
+    const parts = isDictionary(answer) ? Object.entries(answer) : [];
+    return Object.fromEntries(
+      parts.map(([name, value]) => [name, new KnControl(null, null, null, { value, disabled: false })]),
+    );
+  }
+
+  /** Rules count a stored answer, whether or not its field has come into view. */
+  private answerOf({ identifier }: RuntimeField): unknown {
+    return (identifier && this.createScope()[identifier]) ?? null;
   }
 
   private record<T extends LinkedControl>(field: RuntimeField, control: T, rules: Rules): T {
@@ -133,13 +150,13 @@ export class ControlManager {
 
   private listRules(field: RuntimeField, validators: readonly FieldValidator[] = field.validators): Rules {
     if (!this.formService.checkFieldAndParentGranted(field)) return noRules;
-    const hasItems: FieldValidator = {
-      type: ValidatorType.Expression,
-      value: '$self.length >= 1',
-      message: this.translate.instant(SmartFormsTK.FormRepeatFieldErrorRequired),
-    };
+    // The record counts: where the items have not come into view, there are no controls for them.
+    const hasItems = ValidatorFunctions.custom((value) => {
+      const items = field.identifier ? this.answerOf(field) : value;
+      return Array.isArray(items) && items.length > 0;
+    }, this.translate.instant(SmartFormsTK.FormRepeatFieldErrorRequired));
     const others = validators.filter((rule) => !isItemRule(rule));
-    return toRules(this.build(others), field.isRequired ? this.build([hasItems]) : []);
+    return toRules(this.build(others), field.isRequired ? [hasItems] : []);
   }
 
   private build(rules: readonly FieldValidator[]): ValidatorFn[] {

@@ -1,4 +1,4 @@
-import { OnDestroy, Service, inject } from '@angular/core';
+import { Injector, OnDestroy, Service, inject } from '@angular/core';
 import { AbstractControl, ValidatorFn } from '@angular/forms';
 import { TranslateService } from '@ngx-translate/core';
 import { FieldType, FieldValidator, isNotNull } from '@sdk';
@@ -14,6 +14,7 @@ import { KnFormBuilder } from '@library/controls/kn-form-builder';
 import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { originalField } from '../definition/original-field';
+import { FieldNodes } from '../field-node/field-nodes';
 import { FormService } from '../form/form-service';
 import { ControlManager } from './control-manager';
 import { Scope } from './scope';
@@ -38,6 +39,11 @@ export class ScopeManager implements OnDestroy {
   private parentScope?: ScopeManager;
   private group!: KnControlGroup;
 
+  /** What the form asks for here. */
+  readonly fields = new FieldNodes(this, inject(Injector));
+  /** Otherwise its fields are only shown here. */
+  hasInputs = true;
+
   scope: Scope = {};
   /** The record of a repeat's item. */
   seed?: Scope;
@@ -60,6 +66,7 @@ export class ScopeManager implements OnDestroy {
     this.item = isField(item) ? originalField(item) : item;
     this.parentScope = parent;
     this.startTime = DateFunctions.getDateTimeFormattedNow();
+    this.fields.end();
     this.children.clear();
     this.controlManager = this.createControlManager();
     const controls = this.controlManager.buildControls(item.fields);
@@ -73,6 +80,7 @@ export class ScopeManager implements OnDestroy {
 
   /** Leaves the parent's tree, and lets go of everything outside that its controls depended on. */
   ngOnDestroy(): void {
+    this.fields.end();
     if (!this.parent) return;
     this.parent.detach(this);
     for (const control of controlIterator(this.group as AbstractControl)) {

@@ -20,5 +20,6 @@ export function startScope(
   if (field.type === FieldType.Repeat) scopeManager.seed = record;
   scopeManager.init(field, parent ?? undefined);
   injector.get(FormDebugger, null)?.updateValidators(scopeManager.control);
+  scopeManager.fields.openAll(field.fields);
   return scopeManager;
 }

@@ -4,17 +4,20 @@ import { TranslateService } from '@ngx-translate/core';
 import { Definition, Field, FieldType, FormData, generateUUID } from '@sdk';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
+import { KnControl } from '@library/controls/kn-control';
 import { LinkedControl } from '@library/controls/linked-control';
 import { DataLoader } from '@library/data/loaders/data-loader';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '../definition/runtime-definition-adapter';
+import { FieldNode } from '../field-node/field-node';
+import { RepeatItem } from '../field-node/repeat-items';
 import { FormServiceProviders } from '../form/form-service-providers';
 import { FormSettings } from '../form/form-settings';
 import { startForm } from '../form/start-form';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
+import { startScope } from '../scope/start-scope';
 import { WorkflowService, WorkflowStateChange } from '../workflow/workflow-service';
-import { ScenarioField, ScenarioItem, findField, showFields } from './scenario-field';
 
 export interface ScenarioOptions {
   record?: FormData;
@@ -36,8 +39,7 @@ const texts: Record<string, string> = {
 
 /** A form as a person would use it, without a page. A path names a field: `name`, or `visits[0].date`. */
 export class Scenario {
-  private fields: ScenarioField[] = [];
-  private readonly dialogs: ScenarioItem[] = [];
+  private dialog?: ScopeManager;
 
   private constructor(
     readonly definition: RuntimeDefinition,
@@ -73,22 +75,22 @@ export class Scenario {
     return Scenario.open([{ type: FieldType.Section, transitions, fields }], options);
   }
 
-  /** Starts the form anew, as it does with the record that a save gives back. */
+  /** Starts the form anew, as it does with the record that a save gives back. The user has been at every step. */
   async start(record: FormData): Promise<void> {
-    this.leave();
     startForm(this.injector, this.definition, record, this.disabled);
-    this.fields = showFields(this.definition.fields, record, this.injector);
+    for (const { original } of this.scope.fields.all) {
+      if (original.type === FieldType.Step) this.scope.fields.openAll(original.fields);
+    }
     await this.settle();
   }
 
   /** Leaves the page. */
   leave(): void {
-    this.fields.forEach((field) => field.destroy());
-    this.fields = [];
+    this.scope.fields.end();
   }
 
   get record(): FormData {
-    return this.injector.get(ScopeManager).scope;
+    return this.scope.scope;
   }
 
   /** What the user may do now. */
@@ -97,7 +99,7 @@ export class Scenario {
   }
 
   isVisible(path: string): boolean {
-    return !!this.find(path)?.isVisible;
+    return !!this.find(path)?.shown();
   }
 
   isEnabled(path: string): boolean {
@@ -116,43 +118,51 @@ export class Scenario {
   /** Fields that are not shown have one, too. */
   controlOf(path: string): LinkedControl {
     const field = this.definition.identifierFieldMap.get(path);
-    const control =
-      this.find(path)?.host.control ?? (field && this.injector.get(ScopeManager).getControl(field));
+    const control = this.find(path)?.control ?? (field && this.scope.getControl(field));
     if (!control) throw new Error(`The form has no field '${path}'`);
     return control;
   }
 
-  field(path: string): ScenarioField {
+  field(path: string): FieldNode {
     const field = this.find(path);
-    if (!field) throw new Error(`The form does not show '${path}'`);
+    if (!field) throw new Error(`The form does not ask for '${path}'`);
     return field;
   }
 
   labelOf(path: string): string | undefined {
-    return this.field(path).component.field?.label;
+    return this.field(path).field().label;
   }
 
-  optionsOf(path: string): unknown[] | undefined {
-    return this.field(path).component.options;
+  optionsOf(path: string): unknown[] {
+    return this.field(path).options();
+  }
+
+  /** What a person types or picks. */
+  enter(path: string, value: unknown): void {
+    const node = this.field(path);
+    const { control } = node;
+    if (!node.shown() || node.disabled()) throw new Error(`'${path}' takes no answer now`);
+    control?.markAsDirty();
+    control?.markAsTouched();
+    node.answer(value);
+    if (control instanceof KnControl) control.setValue(value);
+    else control?.updateValueAndValidity();
   }
 
   async answer(path: string, value: unknown): Promise<void> {
-    this.field(path).answer(value);
+    this.enter(path, value);
     await this.settle();
   }
 
   /** Adds an item to a repeat. */
   async add(path: string, item: Scope = {}): Promise<void> {
-    const { host } = this.field(path);
-    const items = Array.isArray(host.content) ? host.content : [];
-    host.answer([...items, { _id: generateUUID(), ...item }]);
-    await this.settle();
+    const { content } = this.field(path);
+    const items = Array.isArray(content) ? content : [];
+    await this.answer(path, [...items, { _id: generateUUID(), ...item }]);
   }
 
   async remove(path: string, index: number): Promise<void> {
-    const { host } = this.field(path);
-    host.answer((host.content as unknown[]).toSpliced(index, 1));
-    await this.settle();
+    await this.answer(path, (this.field(path).content as unknown[]).toSpliced(index, 1));
   }
 
   /** Gives the record to store, or nothing when the action is refused; `answers` go to what it asks for. */
@@ -170,7 +180,6 @@ export class Scenario {
   /** Lets everything happen that follows from a change. */
   async settle(): Promise<void> {
     for (let round = 0; round < 3; round++) {
-      [...this.fields, ...this.dialogs].forEach((shown) => shown.draw());
       await new Promise((resolve) => setTimeout(resolve));
       await TestBed.inject(ApplicationRef).whenStable();
     }
@@ -180,21 +189,31 @@ export class Scenario {
     return this.injector.get(WorkflowService);
   }
 
-  private find(path: string): ScenarioField | undefined {
-    return findField(this.fields, path.match(/[^.[\]]+/g) ?? []);
+  private get scope(): ScopeManager {
+    return this.injector.get(ScopeManager);
+  }
+
+  private find(path: string): FieldNode | undefined {
+    const [name = '', ...steps] = path.match(/[^.[\]]+/g) ?? [];
+    const inScope = (scope: ScopeManager, name: string) =>
+      scope.fields.all.find(({ original }) => original.identifier === name);
+    let node = (this.dialog && inScope(this.dialog, name)) ?? inScope(this.scope, name);
+    for (let index = 0; node && index < steps.length; index += 2) {
+      const item: RepeatItem | undefined = node.items?.all()[Number(steps[index])];
+      node = item && inScope(item.scopeManager, steps[index + 1]);
+    }
+    return node;
   }
 
   /** Fills in and confirms the dialog of an action that asks for answers. */
   private async ask(change: WorkflowStateChange, answers: Scope): Promise<FormData | undefined> {
-    const dialog = new ScenarioItem(change.actionGroup!, change.formData, this.injector);
-    this.dialogs.push(dialog);
+    const injector = Injector.create({ providers: [ScopeManager], parent: this.injector });
+    this.dialog = startScope(injector, change.actionGroup!, change.formData);
     await this.settle();
-    for (const [name, value] of Object.entries(answers)) {
-      dialog.find([name])?.answer(value);
-      await this.settle();
-    }
-    const { valid } = dialog.control;
-    this.dialogs.pop()?.destroy();
+    for (const [name, value] of Object.entries(answers)) if (this.find(name)) await this.answer(name, value);
+    const { valid } = this.dialog.control;
+    this.dialog = undefined;
+    injector.destroy();
     return valid ? change.formData : undefined;
   }
 }

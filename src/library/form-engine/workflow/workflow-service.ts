@@ -1,5 +1,5 @@
 import { OnDestroy, Service, inject, signal } from '@angular/core';
-import { FieldType, FormData } from '@sdk';
+import { FieldType, FormData, FormStyle } from '@sdk';
 import { Subject } from 'rxjs';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
@@ -125,6 +125,12 @@ export class WorkflowService implements OnDestroy {
   isOpen(field: RuntimeField): boolean {
     const section = this.isWorkflowEnabled ? sectionOf(field) : undefined;
     return this.isActive(field) && (!section || this.openSections.has(section));
+  }
+
+  /** Whether a section that the user cannot fill in now reads as a summary. */
+  isSummary(section: RuntimeField): boolean {
+    const isOpen = this.isActive(section) && this.formService.isGranted(section);
+    return this.formService.style === FormStyle.Summary && !isOpen;
   }
 
   /** Without a transition the whole form is checked by all its rules. */

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { FieldTemplate, FieldType, isDataSeed } from '@sdk';
 import { Help } from '@library/kit/help/help';
 import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';
@@ -17,7 +17,6 @@ import { LabelNotes } from '../label-notes';
 })
 export class ChoiceInput extends FieldInput {
   private readonly rules = inject(FormFieldService);
-  private readonly loadedOptions = signal<unknown[] | undefined>(undefined);
 
   protected readonly templates = FieldTemplate;
   protected readonly survey = computed(() => {
@@ -31,14 +30,6 @@ export class ChoiceInput extends FieldInput {
       : { name: 'name', value: 'identifier', trackBy: 'identifier' },
   );
   protected readonly seed = computed(() => (isDataSeed(this.content) ? this.content : undefined));
-
-  get options(): unknown[] {
-    return this.loadedOptions() ?? this.field.options;
-  }
-
-  set options(options: unknown[] | undefined) {
-    this.loadedOptions.set(options);
-  }
 
   retry(): void {
     void this.rules.updateDataSourceOptions();

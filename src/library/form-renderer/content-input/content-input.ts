@@ -2,7 +2,6 @@ import { Component, OnInit, computed, inject } from '@angular/core';
 import { FieldTemplateIcons } from '@library/foundation/forms/field-classes';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { Message } from '@library/kit/message/message';
-import { FieldHost } from '@library/form-engine/field-host/field-host';
 import { FieldView } from '@library/form-engine/field-host/field-view';
 import { WorkflowService } from '@library/form-engine/workflow/workflow-service';
 
@@ -21,7 +20,6 @@ import { WorkflowService } from '@library/form-engine/workflow/workflow-service'
   `,
 })
 export class ContentInput extends FieldView implements OnInit {
-  private readonly host = inject(FieldHost);
   private readonly workflow = inject(WorkflowService);
 
   protected readonly icons = FieldTemplateIcons;
@@ -36,7 +34,6 @@ export class ContentInput extends FieldView implements OnInit {
     const { template, templateConfig } = this.field;
     this.isActive = this.workflow.isActive(this.field);
     this.classes = FormFunctions.getContentClasses(templateConfig, this.isActive, template);
-    const host = this.host.hostedField;
-    if (host && !this.isActive && templateConfig?.hideWhenInactive) host.hidden = true;
+    if (!this.isActive && templateConfig?.hideWhenInactive) this.node.hidden = true;
   }
 }

@@ -57,6 +57,21 @@ describe('The steps of a form', () => {
     return () => page.viewport(414, 896);
   });
 
+  it('hold nobody up with what the record answers already', async () => {
+    const last = step('Sign', text('sign', { isRequired: true }));
+    last.fields!.push({
+      ...text('tools', { isRequired: true }),
+      type: FieldType.Repeat,
+      fields: [text('name')],
+    });
+    const record = { dig: 'deep', sign: 'Ann', tools: [{ name: 'Spade' }] };
+    const { page: host } = await showForm(inSection(stepper('Work', [step('Dig', text('dig')), last])), {
+      record,
+    });
+    await press('Keep');
+    expect(host.submissions).toHaveLength(1);
+  });
+
   it('follow one another, also into inner steppers, past the hidden ones', async () => {
     const { page: host } = await showForm(inSection(work()));
     await write('plan', 'nothing');

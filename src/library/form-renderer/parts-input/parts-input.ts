@@ -1,4 +1,4 @@
-import { AfterViewInit, Directive, OnInit, inject, signal } from '@angular/core';
+import { AfterViewInit, Directive, OnInit, inject, linkedSignal, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { GeoLocation, ensureError, isAbortError, isGeoLocation, isNumber } from '@sdk';
 import { KnControl } from '@library/controls/kn-control';
@@ -13,6 +13,7 @@ import { WorkflowService } from '@library/form-engine/workflow/workflow-service'
 
 const { custom, isEmpty } = ValidatorFunctions;
 const patternUtil = new PatternUtil();
+const areSame = (a: unknown, b: unknown) => patternUtil.isEqual(a ?? null, b ?? null);
 const silently = { emitEvent: false };
 /** Enabling the group leaves the control as it is. */
 const locked = { disabled: true };
@@ -61,7 +62,11 @@ export abstract class PartsInput extends FieldContainer implements OnInit, After
   guard?: KnControl;
 
   /** By the keys of the parts, also of those that are not shown. */
-  protected readonly answers = signal<Answers>({});
+  protected readonly answers = linkedSignal<unknown, Answers>({
+    source: () => this.content,
+    computation: (content, former) =>
+      former && areSame(content, this.join(former.value)) ? former.value : this.split(content),
+  });
   readonly isLocating = signal(false);
 
   protected abstract split(content: unknown): Answers;
@@ -70,21 +75,12 @@ export abstract class PartsInput extends FieldContainer implements OnInit, After
   protected abstract change(key: string, answer: unknown): void;
   protected abstract findDevice(): Promise<object>;
 
-  override get content(): unknown {
-    return super.content;
-  }
-
-  override set content(content: unknown) {
-    const isNew = !patternUtil.isEqual(content ?? null, this.content ?? null);
-    super.content = content;
-    if (isNew) this.answers.set(this.split(content));
-  }
-
   ngOnInit(): void {
     const { control, field } = this;
     this.parts = this.kinds
       .filter(({ key }) => field.visibleFields.includes(key))
       .map((kind) => this.createPart(kind));
+    Object.keys(control.controls).forEach((key) => control.removeControl(key, silently));
     this.parts.forEach((part) => control.setControl(part.key, part.control, silently));
     if (this.parts.some((part) => part.control.component !== locked)) return;
     this.guard = this.createControl(this.content, () =>
@@ -123,10 +119,9 @@ export abstract class PartsInput extends FieldContainer implements OnInit, After
   protected report(answers: Answers): void {
     this.answers.set(answers);
     const content = this.join(answers);
-    if (!patternUtil.isEqual(content ?? null, this.content ?? null)) {
-      super.content = content;
-      this.contentChange?.emit(content);
-    }
+    this.contentChange?.emit(content);
+    // The form may no longer ask for it.
+    if (!areSame(content, this.content)) this.answers.set(this.split(this.content));
     this.guard?.setValue(content ?? null, silently);
     this.parts.forEach((part) => part.control.updateValueAndValidity(silently));
   }

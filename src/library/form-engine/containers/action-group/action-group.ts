@@ -28,7 +28,6 @@ export class ActionGroup extends FieldContainer implements OnInit {
   ngOnInit(): void {
     const { field, injector, scope } = this;
     this.fields = field.fields.filter((child) => this.formService.isGranted(child));
-    this.control = startScope(injector, field, scope, null).control;
-    this.control.disable();
+    startScope(injector, field, scope, null).control.disable();
   }
 }

@@ -5,11 +5,10 @@ import { Help } from '@library/kit/help/help';
 import { Step } from '@library/kit/stepper/step';
 import { Stepper } from '@library/kit/stepper/stepper';
 import { RuntimeField } from '@library/data/runtime-definition';
-import { FieldHost } from '../../field-host/field-host';
 import { NavigationEntry } from '../../navigation/navigation-entry';
 import { FieldContainer } from '../field-container';
 import { FieldList } from '../field-list/field-list';
-import { stepRecord } from './step-records';
+import { wasViewed } from './step-records';
 
 /** One step of a form. Its fields begin to live when the user first comes to it. */
 @Component({
@@ -39,7 +38,6 @@ import { stepRecord } from './step-records';
   styleUrl: './form-step.css',
 })
 export class FormStep extends FieldContainer implements OnInit, AfterViewInit {
-  private readonly host = inject(FieldHost);
   private readonly stepper = inject(Stepper);
   private readonly step = viewChild.required(Step);
   private readonly navigationEntry = new NavigationEntry();
@@ -50,8 +48,7 @@ export class FormStep extends FieldContainer implements OnInit, AfterViewInit {
   protected headings: RuntimeField[] = [];
   protected readonly isViewed = linkedSignal<boolean, boolean>({
     source: () => this.step().isActive(),
-    computation: (isActive, previous) =>
-      isActive || (previous?.value ?? !!stepRecord(this.scope, this.field)?._lastViewedAt),
+    computation: (isActive, previous) => isActive || (previous?.value ?? wasViewed(this.scope, this.field)),
   });
 
   ngOnInit(): void {
@@ -65,9 +62,8 @@ export class FormStep extends FieldContainer implements OnInit, AfterViewInit {
   }
 
   ngAfterViewInit(): void {
-    const host = this.host.hostedField!;
     const follow = (isHidden: boolean) => this.stepper.updateStepVisibility(this.step(), isHidden);
-    follow(host.hidden);
-    host.hiddenChanges.pipe(this.untilDestroyed).subscribe(follow);
+    follow(this.node.hidden);
+    this.node.hiddenChanges.pipe(this.untilDestroyed).subscribe(follow);
   }
 }

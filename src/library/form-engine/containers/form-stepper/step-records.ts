@@ -25,6 +25,11 @@ export function stepRecord(scope: Scope, { identifier }: RuntimeField): StepReco
   return (scope[identifier] as StepRecord | null) ?? undefined;
 }
 
+/** Whether the user has been at the step before. */
+export function wasViewed(scope: Scope, { identifier }: RuntimeField): boolean {
+  return !!identifier && !!(scope[identifier] as StepRecord | null)?._lastViewedAt;
+}
+
 export function markViewed(scope: Scope, step: RuntimeField): void {
   const record = stepRecord(scope, step) ?? {};
   record[StepMetadataField.LastViewedAt] = FormFunctions.getUTCTime();

@@ -5,6 +5,7 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { LatestTask } from '@library/foundation/latest-task';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { FormFieldService } from '@library/form-engine/behaviours/form-field-service';
+import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
 import { FormSettings } from '@library/form-engine/form/form-settings';
 import { Scope } from '@library/form-engine/scope/scope';
 import { BarcodeScanner } from '@library/inputs/barcode-scanner/barcode-scanner';
@@ -35,7 +36,7 @@ import { SeedChooser } from '../../data-seeds-modal/seed-chooser';
 export class ItemSearch {
   /** The repeat. */
   readonly field = input.required<RuntimeField>();
-  readonly items = input.required<readonly Scope[]>();
+  readonly items = input.required<readonly RepeatItem[]>();
   /** The record that holds the items. */
   readonly scope = input.required<Scope>();
   readonly disabled = input(false, { transform: booleanAttribute });
@@ -76,7 +77,7 @@ export class ItemSearch {
   }
 
   private withoutDuplicates(seeds: DataSeed[]): DataSeed[] {
-    const present = new Set(this.items().map(({ _id }) => _id));
+    const present = new Set(this.items().map(({ record }) => record['_id']));
     return this.field().avoidDuplicates ? seeds.filter(({ _id }) => !present.has(_id)) : seeds;
   }
 }

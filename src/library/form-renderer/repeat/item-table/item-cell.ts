@@ -5,8 +5,8 @@ import { DataDisplayValue } from '@library/data/display/data-display-value';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { DataDisplay } from '@library/display/components/data-display';
 import { FieldDescriptionServiceProvider } from '@library/display/field-description-service';
+import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
 import { ItemColumn, SeedColumn } from './item-column';
-import { ShownItem } from './shown-item';
 
 /** One value of one item. */
 @Component({
@@ -20,7 +20,7 @@ import { ShownItem } from './shown-item';
   `,
 })
 export class ItemCell {
-  readonly item = input.required<ShownItem>();
+  readonly item = input.required<RepeatItem>();
   readonly column = input.required<ItemColumn>();
 
   private readonly display = inject(DataDisplayService);
@@ -39,11 +39,9 @@ export class ItemCell {
     return shown.find((value) => value.mapping.to === mapping.to)?.item.data;
   }
 
-  /** Changes when rules of the form write into the item, or hide the field. */
   private getAnswer(field: RuntimeField) {
-    const host = this.item().getField(field);
-    host?.control?.revision();
-    if (!host || host.hidden) return undefined;
-    return this.descriptions.transform(host.content, host.component.field!, host.scope)?.[0]?.data;
+    const node = this.item().scopeManager.fields.find(field);
+    if (!node?.shown()) return undefined;
+    return this.descriptions.transform(node.value(), node.field(), node.scope)?.[0]?.data;
   }
 }

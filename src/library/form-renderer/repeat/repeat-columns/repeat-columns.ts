@@ -3,11 +3,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
 import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
+import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
 import { ItemCell } from '../item-table/item-cell';
 import { ItemDisplayRegistry } from '../item-table/item-display-registry';
 import { ItemHeading } from '../item-table/item-heading';
 import { ItemTable } from '../item-table/item-table';
-import { ShownItem } from '../item-table/shown-item';
 
 /** The items of a repeat side by side. */
 @Component({
@@ -22,5 +22,5 @@ export class RepeatColumns extends ItemTable {
   readonly columnClick = output<number>();
 
   protected readonly keys = SharedTermsTK;
-  protected readonly hovered = signal<ShownItem | undefined>(undefined);
+  protected readonly hovered = signal<RepeatItem | undefined>(undefined);
 }

@@ -1,17 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
-import {
-  Component,
-  ElementRef,
-  Injector,
-  OnInit,
-  booleanAttribute,
-  computed,
-  inject,
-  input,
-  output,
-} from '@angular/core';
+import { Component, ElementRef, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DataSeed, FormStyle, isDataSeed } from '@sdk';
+import { FormStyle, isDataSeed } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Expander } from '@library/kit/expander/expander';
 import { ExpanderHeader } from '@library/kit/expander/expander-header';
@@ -21,9 +11,8 @@ import { RuntimeField } from '@library/data/runtime-definition';
 import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';
 import { FieldList } from '@library/form-engine/containers/field-list/field-list';
 import { FormService } from '@library/form-engine/form/form-service';
-import { Scope } from '@library/form-engine/scope/scope';
+import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
-import { startScope } from '@library/form-engine/scope/start-scope';
 import { itemTitle } from './item-title';
 
 /** One item of a repeat with an input for each of its fields. */
@@ -40,7 +29,7 @@ import { itemTitle } from './item-title';
   ],
   templateUrl: './repeat-form.html',
   styleUrl: './repeat-form.css',
-  providers: [ScopeManager],
+  providers: [{ provide: ScopeManager, useFactory: () => inject(RepeatForm).item().scopeManager }],
   host: {
     tabindex: '-1',
     role: 'group',
@@ -50,24 +39,30 @@ import { itemTitle } from './item-title';
     '[class.error]': 'hasError()',
   },
 })
-export class RepeatForm implements OnInit {
+export class RepeatForm {
   /** The repeat. */
   readonly field = input.required<RuntimeField>();
-  /** The item, which the inputs write into. */
-  readonly scope = input.required<Scope>();
+  readonly item = input.required<RepeatItem>();
   readonly index = input.required<number>();
   /** Leaves the title to the modal. */
   readonly inModal = input(false, { transform: booleanAttribute });
   readonly remove = output<void>();
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly injector = inject(Injector);
   private readonly formService = inject(FormService);
-  control!: KnControlGroup;
-  protected fields: RuntimeField[] = [];
-  protected seed?: DataSeed;
+  protected readonly fields = computed(() =>
+    this.field().fields.filter((field) => this.formService.isGranted(field)),
+  );
+  protected readonly seed = computed(() => {
+    const { record } = this.item();
+    return this.field().sourceConfig && isDataSeed(record) ? record : undefined;
+  });
 
   protected readonly keys = SharedTermsTK;
+  get control(): KnControlGroup {
+    return this.item().control;
+  }
+
   protected readonly isSummary = this.formService.style === FormStyle.Summary;
   readonly isDisabled = computed(() => {
     this.control.revision();
@@ -78,15 +73,8 @@ export class RepeatForm implements OnInit {
   /** Follows what is typed. */
   protected readonly title = computed(() => {
     this.control.revision();
-    return itemTitle(this.field(), this.scope(), this.index());
+    return itemTitle(this.field(), this.item().record, this.index());
   });
-
-  ngOnInit(): void {
-    const [repeat, item] = [this.field(), this.scope()];
-    this.control = startScope(this.injector, repeat, item).control;
-    this.fields = repeat.fields.filter((field) => this.formService.isGranted(field));
-    if (repeat.sourceConfig && isDataSeed(item)) this.seed = item;
-  }
 
   /** The next key reaches its first field; no keyboard opens on a phone. */
   focus(): void {

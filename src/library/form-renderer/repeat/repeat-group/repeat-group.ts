@@ -25,6 +25,7 @@ import { KnControlArray } from '@library/controls/kn-control-array';
 import { FieldBox } from '@library/form-engine/containers/field-box/field-box';
 import { FieldContainer } from '@library/form-engine/containers/field-container';
 import { Scope } from '@library/form-engine/scope/scope';
+import { repeatView } from '@library/form-engine/field-node/repeat-items';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
 import { InputTK } from '../../dictionary';
 import { ItemSearch } from '../item-search/item-search';
@@ -34,11 +35,7 @@ import { RepeatItemModal } from '../repeat-item-modal/repeat-item-modal';
 import { RepeatTable } from '../repeat-table/repeat-table';
 import { sortItems } from './sort-items';
 
-const { Form, HorizontalTable, HorizontalTableMobile, VerticalTable, VerticalTableMobile } = FieldTemplate;
-
-/** Wider screens have room for a table. */
-const narrowScreen = 768;
-const none: Scope[] = [];
+const { HorizontalTable, HorizontalTableMobile } = FieldTemplate;
 
 /** A list of items that all have the same fields. */
 @Component({
@@ -70,39 +67,19 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
   private readonly search = viewChild(ItemSearch);
   private isEditing = false;
 
-  /** What the record holds. Whoever changes it writes a new list and updates the control. */
-  protected readonly items = computed((): readonly Scope[] => {
-    this.control.revision();
-    const { content, field, scope } = this;
-    const items = field.identifier ? scope[field.identifier] : content;
-    return Array.isArray(items) ? items : none;
-  });
+  protected readonly items = computed(() => this.node.items!.all());
   protected readonly isFull = computed(() => {
     const { maxLength } = this.field;
     return !!maxLength && this.items().length >= maxLength;
   });
   protected readonly canAddItem = computed(() => !this.isDisabled() && !this.field.autofill);
-  protected readonly view = computed(() => {
-    const isNarrow = this.screenWidth() <= narrowScreen;
-    switch (this.field.template) {
-      case undefined:
-      case Form:
-        return 'forms';
-      case HorizontalTable:
-        return isNarrow ? 'forms' : 'table';
-      case HorizontalTableMobile:
-        return 'table';
-      case VerticalTable:
-        return isNarrow ? 'forms' : 'columns';
-      case VerticalTableMobile:
-        return 'columns';
-      default:
-        return undefined;
-    }
-  });
+  protected readonly view = computed(() => repeatView(this.field, this.screenWidth()));
 
   ngOnInit(): void {
-    const measure = () => this.screenWidth.set(this.window.document.documentElement.clientWidth);
+    const measure = () => {
+      this.screenWidth.set(this.window.document.documentElement.clientWidth);
+      this.node.items?.showAs(this.view());
+    };
     measure();
     this.resizes?.register({ listener: measure, destroy: this.destroyRef });
   }
@@ -129,7 +106,7 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
   }
 
   async edit(index: number): Promise<void> {
-    const item = this.items()[index];
+    const item = this.items()[index].record;
     const edited = await this.open(item, index, this.control.submitted);
     if (edited && JSON.stringify(edited) !== JSON.stringify(item)) this.put(edited, item);
   }
@@ -137,7 +114,7 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
   remove(index: number): void {
     this.control.markAsDirty();
     this.control.markAsTouched();
-    this.store(this.items().toSpliced(index, 1));
+    this.store(this.records.toSpliced(index, 1));
   }
 
   private async open(scope: Scope, index: number, isChecked?: boolean): Promise<Scope | undefined> {
@@ -152,9 +129,13 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
     return item;
   }
 
+  private get records(): Scope[] {
+    return this.items().map(({ record }) => record);
+  }
+
   /** In the place of the former item, wherever it is by now, or at the end. */
   private put(item: Scope, former?: Scope): void {
-    const items = [...this.items()];
+    const items = this.records;
     const index = former ? items.indexOf(former) : -1;
     items.splice(index < 0 ? items.length : index, 1, item);
     if (!this.control.invalid) this.control.markAsUntouched();

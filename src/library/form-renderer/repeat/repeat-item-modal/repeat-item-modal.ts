@@ -1,4 +1,4 @@
-import { AfterViewInit, Component, DestroyRef, computed, inject, viewChild } from '@angular/core';
+import { AfterViewInit, Component, DestroyRef, Injector, computed, inject, viewChild } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -9,6 +9,7 @@ import { ModalService } from '@library/kit/modal/modal.service';
 import { Panel } from '@library/kit/panel/panel';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { SettlingQueue } from '@library/form-engine/behaviours/settling-queue';
+import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
 import { FormService } from '@library/form-engine/form/form-service';
 import { Scope } from '@library/form-engine/scope/scope';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
@@ -43,7 +44,11 @@ export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implement
   private readonly workflow = inject(WorkflowService);
 
   protected readonly keys = SharedTermsTK;
-  protected readonly item: Scope = JSON.parse(JSON.stringify(this.data.scope));
+  protected readonly item = new RepeatItem(
+    this.data.field,
+    JSON.parse(JSON.stringify(this.data.scope)),
+    inject(Injector),
+  );
   protected readonly form = viewChild.required(RepeatForm);
 
   /** Uploads elsewhere in the form hold up its actions, not this item. */
@@ -56,10 +61,11 @@ export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implement
     super();
     const stop = this.data.owner.onDestroy(() => this.runtime.close());
     inject(DestroyRef).onDestroy(stop);
+    inject(DestroyRef).onDestroy(() => this.item.end());
   }
 
   ngAfterViewInit(): void {
-    if (this.data.isChecked) this.form().control.setSubmitted();
+    if (this.data.isChecked) this.item.control.setSubmitted();
   }
 
   /** Asked when the user presses Escape or beside the modal. */
@@ -69,13 +75,13 @@ export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implement
   }
 
   protected async cancel(): Promise<void> {
-    if (!this.form().control.dirty || (await this.confirmLoss())) this.runtime.close();
+    if (!this.item.control.dirty || (await this.confirmLoss())) this.runtime.close();
   }
 
   protected confirm(): void {
     this.queue.settle();
-    if (this.isValid()) this.runtime.close(this.item);
-    else this.form().control.setSubmitted();
+    if (this.isValid()) this.runtime.close(this.item.record);
+    else this.item.control.setSubmitted();
   }
 
   /** Required answers may wait as long as some action does without them. */

@@ -6,9 +6,9 @@ import { ModalService } from '@library/kit/modal/modal.service';
 import { Pressable } from '@library/kit/pressable/pressable';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { InputTK } from '../../dictionary';
+import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
 import { ItemCell } from '../item-table/item-cell';
 import { ItemColumn } from '../item-table/item-column';
-import { ShownItem } from '../item-table/shown-item';
 
 /** One item. A press on it asks to open it. */
 @Component({
@@ -21,7 +21,7 @@ import { ShownItem } from '../item-table/shown-item';
   host: { role: 'row' },
 })
 export class RepeatTableRow {
-  readonly item = input.required<ShownItem>();
+  readonly item = input.required<RepeatItem>();
   /** The repeat. */
   readonly field = input.required<RuntimeField>();
   readonly columns = input.required<ItemColumn[]>();

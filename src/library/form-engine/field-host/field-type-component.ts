@@ -4,14 +4,13 @@ import { Scope } from '../scope/scope';
 
 export type CssClasses = string | string[] | null;
 
-/** What the host of a field sets on the component that a registry gives. */
+/** What the host of a field sets on a component that a registry gives, unless it is a `FieldView`. */
 export interface FieldTypeComponent {
-  /** A variation replaces it by the same field with another presentation. */
   field?: RuntimeField;
   content?: unknown;
   /** The record that holds the field's value under its identifier. */
   scope?: Scope;
-  control?: LinkedControl;
+  control?: LinkedControl | null;
   cssClass?: CssClasses;
   /** Shown after the label. */
   suffix?: string;
@@ -19,8 +18,6 @@ export interface FieldTypeComponent {
   contentChange?: { emit(value: unknown): void };
   /** Of a choice, as its data source gives them. */
   options?: unknown[];
-  /** Finds out which value a computed one stands for, and has it written, or leaves the choice to the user. */
-  takeComputed?(value: unknown, write: (value: unknown) => void): void;
   /** Offered after a request failed that may succeed later. */
   retry?(): void;
 }

@@ -1,8 +1,9 @@
 import { Injector } from '@angular/core';
 import { Field, FieldType } from '@sdk';
-import { ScopeManager } from '@library/form-engine/scope/scope-manager';
-import { Scenario, ScenarioOptions } from '@library/form-engine/testing/scenario';
-import { ShownItem } from './shown-item';
+import { ScopeManager } from '../scope/scope-manager';
+import { startScope } from '../scope/start-scope';
+import { Scenario, ScenarioOptions } from '../testing/scenario';
+import { RepeatItem } from './repeat-items';
 
 const { ActionGroup, Address, Carousel, Choice, Content, Repeat, Section, Text } = FieldType;
 
@@ -21,9 +22,14 @@ describe('An item without inputs', () => {
     ['no text where none is asked for', { ...name, showIf: 'false' }, {}, true],
   ])('is checked with %s', async (_, field, record, isValid) => {
     const form = await Scenario.openSection([{ ...list({ ...field, isRequired: true }), identifier: 'all' }]);
-    const item = new ShownItem(form.definition.identifierFieldMap.get('all')!, { ...record }, form.injector);
+    const item = new RepeatItem(
+      form.definition.identifierFieldMap.get('all')!,
+      { ...record },
+      form.injector,
+      false,
+    );
     expect(item.control.valid).toBe(isValid);
-    item.destroy();
+    item.end();
     expect(form.controlOf('all').value).toEqual([]);
   });
 
@@ -43,19 +49,24 @@ describe('An item without inputs', () => {
   ])('follows what it is bound to %s, and takes nothing else', async (_, options, expected) => {
     const form = await Scenario.open([section], { record: { name: 'Ann' }, dataLoader, ...options });
     const record = { first: 'B', name: 'old' };
-    const item = new ShownItem(form.definition.identifierFieldMap.get('list')!, record, form.injector);
+    const item = new RepeatItem(
+      form.definition.identifierFieldMap.get('list')!,
+      record,
+      form.injector,
+      false,
+    );
     await form.settle();
     expect(record).toEqual({ first: 'B', name: expected });
     expect(dataLoader.getOptions).not.toHaveBeenCalled();
-    item.destroy();
+    item.end();
   });
 
   it('leaves the answers of a past action alone', async () => {
     const form = await Scenario.openSection([{ type: ActionGroup, identifier: 'past', fields: [bound] }]);
     const past = Injector.create({ providers: [ScopeManager], parent: form.injector });
-    past.get(ScopeManager).init(form.definition.identifierFieldMap.get('past'));
+    startScope(past, form.definition.identifierFieldMap.get('past')!, {}, null);
     const record = { first: 'B', name: 'old' };
-    new ShownItem(form.definition.identifierFieldMap.get('list')!, record, past);
+    new RepeatItem(form.definition.identifierFieldMap.get('list')!, record, past, false);
     await form.settle();
     expect(record.name).toBe('old');
   });

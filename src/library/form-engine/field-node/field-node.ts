@@ -1,0 +1,243 @@
+import { DestroyableInjector, Injector, Signal, computed, signal } from '@angular/core';
+import { FieldType } from '@sdk';
+import { Subject } from 'rxjs';
+import { PatternUtil } from '@library/foundation/records/pattern-util';
+import { KnControl } from '@library/controls/kn-control';
+import { LinkedControl } from '@library/controls/linked-control';
+import { RuntimeField } from '@library/data/runtime-definition';
+import { HierarchyUnitCache } from '@library/inputs/hierarchy/hierarchy-unit-cache';
+import { FieldWarning } from '../behaviours/field-warning';
+import { FormFieldService } from '../behaviours/form-field-service';
+import { Scope } from '../scope/scope';
+import { ScopeManager } from '../scope/scope-manager';
+import { isSection } from '../workflow/sections';
+import { WorkflowService } from '../workflow/workflow-service';
+import { answerHolders } from './answer-holders';
+import { RepeatItems } from './repeat-items';
+
+/** Where a form asks for a field. */
+export interface FieldPlace {
+  scopeManager: ScopeManager;
+  injector: Injector;
+  /** The field around this one, also around the item that this one is in. */
+  parent?: FieldNode;
+}
+
+const patternUtil = new PatternUtil();
+/** Null and absent are the same to a form. */
+const areSame = (a: unknown, b: unknown) => patternUtil.isEqual(a ?? null, b ?? null);
+
+/** Keeps a control disabled while its field takes no answer, whoever enables what is around it. */
+class ControlLock {
+  constructor(private readonly isClosed: () => boolean) {}
+
+  get disabled(): boolean {
+    return this.isClosed();
+  }
+}
+
+/**
+ * A field from the moment when the form asks for it, drawn or not: its answer in the record, its control, and what
+ * the form's rules make of it. Whatever shows a field reads it here.
+ */
+export class FieldNode {
+  private readonly presentation;
+  private readonly answered = signal<unknown>(undefined);
+  private readonly isHidden = signal(false);
+  private readonly loadedOptions = signal<unknown[] | undefined>(undefined);
+  private readonly children = new Set<FieldNode>();
+  private readonly workflow?: WorkflowService;
+  /** This one and others that show the same answer. */
+  private holders?: Set<FieldNode>;
+  private rulesInjector?: DestroyableInjector;
+  private isGone = false;
+
+  /** As variations present it. */
+  readonly field: Signal<RuntimeField>;
+  readonly value = this.answered.asReadonly();
+  /** Whether no condition hides it, or what it stands in. */
+  readonly shown: Signal<boolean> = computed(() => !this.isHidden() && (this.place?.parent?.shown() ?? true));
+  readonly disabled = computed(() => {
+    this.control?.revision();
+    return !this.control || this.control.disabled;
+  });
+  /** What is wrong with the answer, once the user should know. */
+  readonly error = computed(() =>
+    this.control?.showError ? ((this.control.errors?.['message'] as string | undefined) ?? null) : null,
+  );
+  readonly options = computed(() => this.loadedOptions() ?? this.field().options);
+  readonly hiddenChanges = new Subject<boolean>();
+  /** Of a repeat. */
+  readonly items?: RepeatItems;
+
+  constructor(
+    /** As the definition has it. */
+    readonly original: RuntimeField,
+    /** The record that holds the answer. */
+    public scope: Scope,
+    readonly control?: LinkedControl | null,
+    /** Missing outside a form, where no rules apply. */
+    readonly place?: FieldPlace,
+  ) {
+    const { type, isReadOnly } = original;
+    this.presentation = signal(original);
+    this.field = this.presentation.asReadonly();
+    this.workflow = place?.injector.get(WorkflowService);
+    // A closed section stays disabled, whether it shows or not.
+    const isClosed = !!place && isSection(original) && !this.workflow?.isOpen(original);
+    this.move(scope);
+    if (control) {
+      control.component = new ControlLock(() => isReadOnly || isClosed || this.isHidden());
+      if (isReadOnly) control.disable({ onlySelf: true, emitEvent: false });
+    }
+    place?.parent?.children.add(this);
+    if (place && type === FieldType.Repeat) this.items = new RepeatItems(this, place);
+  }
+
+  get parent(): FieldNode | undefined {
+    return this.place?.parent;
+  }
+
+  /** Whether the user fills it in here; else it is only shown. */
+  get hasInput(): boolean {
+    const { place, original, workflow } = this;
+    if (
+      !place?.scopeManager.hasInputs ||
+      place.scopeManager.holdsPastAction ||
+      place.parent?.hasInput === false
+    )
+      return false;
+    return !isSection(original) || !workflow?.isSummary(original);
+  }
+
+  /** What the record holds at this moment. */
+  get content(): unknown {
+    const { identifier } = this.original;
+    return identifier ? this.scope[identifier] : this.answered();
+  }
+
+  /** Made when somebody asks for it: most fields have no rules. */
+  get rules(): FormFieldService | undefined {
+    const { place } = this;
+    if (!place || this.isGone) return undefined;
+    this.rulesInjector ??= Injector.create({
+      providers: [FormFieldService, HierarchyUnitCache, { provide: FieldNode, useValue: this }],
+      parent: place.injector,
+    });
+    return this.rulesInjector.get(FormFieldService);
+  }
+
+  get warning(): FieldWarning | undefined {
+    return this.rulesInjector && this.rules?.warning;
+  }
+
+  get hidden(): boolean {
+    return this.isHidden();
+  }
+
+  set hidden(hidden: boolean) {
+    if (hidden === this.hidden) return;
+    this.isHidden.set(hidden);
+    if (hidden) this.control?.disable();
+    else if (!this.control?.parent?.disabled) this.control?.enable();
+    this.hiddenChanges.next(hidden);
+    if (!hidden) this.fillInside();
+  }
+
+  /**
+   * The one gate into the record, for what rules compute and for what inputs report: an upload, a position or a scan
+   * may arrive when the form no longer asks for it. Nothing is taken in print, in a closed section, in the record of
+   * a past action, or where a condition hides the field.
+   */
+  get isOpen(): boolean {
+    const { place, workflow, original } = this;
+    if (!place || !workflow) return true;
+    return !this.isGone && this.shown() && !place.scopeManager.holdsPastAction && workflow.isOpen(original);
+  }
+
+  /** To another record. */
+  move(scope: Scope): void {
+    const { identifier } = this.original;
+    this.scope = scope;
+    this.holders?.delete(this);
+    if (!identifier) return;
+    this.holders = answerHolders(scope, identifier).add(this);
+    this.answered.set(scope[identifier]);
+    if (scope[identifier] != null) this.follow(scope[identifier]);
+  }
+
+  start(): void {
+    const { sourceConfig, showIf, autofill, bindTo, variations } = this.original;
+    if (sourceConfig || showIf || autofill || bindTo || variations.length) this.rules?.start();
+    this.items?.follow(this.content);
+  }
+
+  end(): void {
+    this.isGone = true;
+    this.holders?.delete(this);
+    this.parent?.children.delete(this);
+    this.items?.follow(undefined);
+    this.rulesInjector?.destroy();
+  }
+
+  present(field: RuntimeField): void {
+    this.presentation.set(field);
+  }
+
+  offer(options: unknown[] | undefined): void {
+    this.loadedOptions.set(options);
+  }
+
+  /** Takes what an input reports, unless it comes too late: the input then shows the record's answer again. */
+  answer(value: unknown): boolean {
+    if (areSame(value, this.content)) return false;
+    const { isOpen } = this;
+    if (isOpen) this.store(value);
+    else this.setControl(this.content);
+    return isOpen;
+  }
+
+  /** Takes what a rule computed; false when nothing changes. */
+  write(value: unknown): boolean {
+    if (!this.isOpen || areSame(value, this.content)) return false;
+    this.store(value);
+    this.setControl(value);
+    return true;
+  }
+
+  /** Shows what the record holds since somebody else has written into it. */
+  follow(value: unknown): void {
+    this.show(value);
+    if (this.control instanceof KnControl) this.setControl(value);
+  }
+
+  private store(value: unknown): void {
+    const { identifier } = this.original;
+    if (identifier) this.scope[identifier] = value;
+    this.show(value);
+    this.holders?.forEach((other) => {
+      if (other !== this) other.follow(value);
+    });
+  }
+
+  private show(value: unknown): void {
+    this.answered.set(value);
+    this.items?.follow(value);
+  }
+
+  private setControl(value: unknown): void {
+    const { control } = this;
+    if (control instanceof KnControl) {
+      if (!areSame(control.value, value)) control.setValue(value);
+    } else if (value == null) control?.reset();
+    else control?.patchValue(value);
+  }
+
+  /** Automatic values wait until the field shows. */
+  private fillInside(): void {
+    for (const child of this.children) {
+      if (child.rulesInjector) child.rules?.fill();
+      child.fillInside();
+    }
+  }
+}
