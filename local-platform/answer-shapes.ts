@@ -1,16 +1,17 @@
 import type { FieldType } from './content/shapes.ts';
+import { isRecord } from './http.ts';
 
-type Test = (value: unknown) => boolean;
+export type Test = (value: unknown) => boolean;
 type Shape = Record<string, Test>;
 
 export const isText: Test = (value) => typeof value === 'string';
 const isNumber: Test = (value) => Number.isFinite(value);
-const isFilled: Test = (value) => typeof value === 'string' && value.trim() !== '';
+export const isFilled: Test = (value) => typeof value === 'string' && value.trim() !== '';
 const matches =
   (pattern: RegExp): Test =>
   (value) =>
     typeof value === 'string' && pattern.test(value);
-const optional =
+export const optional =
   (test: Test): Test =>
   (value) =>
     value === undefined || test(value);
@@ -21,11 +22,7 @@ export const listOf =
 
 /** A record whose members pass; it may have further ones. */
 export function recordOf(shape: Shape): Test {
-  return (value) =>
-    typeof value === 'object' &&
-    value !== null &&
-    !Array.isArray(value) &&
-    Object.entries(shape).every(([key, test]) => test((value as Record<string, unknown>)[key]));
+  return (value) => isRecord(value) && Object.entries(shape).every(([key, test]) => test(value[key]));
 }
 
 const isDate = matches(/^\d{4}-(0\d|1[0-2])-([0-2]\d|3[01])$/);

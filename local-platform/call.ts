@@ -1,9 +1,9 @@
 import type { IncomingHttpHeaders } from 'node:http';
-import type { Project, User } from './content/shapes.ts';
+import type { Permission, Project, User } from './content/shapes.ts';
 import { versionOf } from './content-version.ts';
-import { parseJson, refuse } from './http.ts';
-import { grantsFor, type Action } from './permissions.ts';
-import { parseQuery, type Condition, type Query } from './query.ts';
+import { isRecord, parseJson, refuse } from './http.ts';
+import { grantsFor, type Action, type FieldTest, type Grant } from './permissions.ts';
+import { parseQuery, type Query } from './query.ts';
 import { filter, matches, select } from './selection.ts';
 import type { State } from './state.ts';
 
@@ -25,6 +25,7 @@ export class Call implements CallParts {
   declare readonly headers: IncomingHttpHeaders;
   declare readonly body: Buffer;
   declare readonly user?: User;
+  #permissions?: Permission[];
 
   constructor(parts: CallParts) {
     Object.assign(this, parts);
@@ -36,8 +37,7 @@ export class Call implements CallParts {
 
   get json(): Record<string, unknown> {
     const value = parseJson(this.body);
-    if (value === null || typeof value !== 'object') refuse(400, 'The body must be a record or a list');
-    return value as Record<string, unknown>;
+    return isRecord(value) ? value : refuse(400, 'The body must be a record');
   }
 
   get signedIn(): User {
@@ -59,8 +59,13 @@ export class Call implements CallParts {
 
   /** Whether the user may do this, to this very record when one is given. */
   may(action: Action, path: string[], target?: object): boolean {
-    const grants = grantsFor(this.state.permissionsOf(this.signedIn), path, action);
-    return grants.some((condition) => !condition || !target || this.#holds(target, condition));
+    return this.#grants(action, path, target).length > 0;
+  }
+
+  /** Tells which fields of this record the user may see, or write, by this action. */
+  fieldsFor(action: Action, path: string[], target?: object): FieldTest {
+    const lists = this.#grants(action, path, target).map(({ fields }) => fields);
+    return (field) => lists.some((list) => !list || list.includes(field));
   }
 
   demand(action: Action, path: string[], target?: object): void {
@@ -78,7 +83,11 @@ export class Call implements CallParts {
   }
 
   count(records: object[], path: string[]): number {
-    return filter(this.#granted(records, path), this.query, this.state.ancestorsOf).length;
+    return this.countSelected(this.#granted(records, path));
+  }
+
+  countSelected(records: object[]): number {
+    return filter(records, this.query, this.state.ancestorsOf).length;
   }
 
   get query(): Query {
@@ -90,8 +99,12 @@ export class Call implements CallParts {
     return records.filter((record) => this.may('List', path, record));
   }
 
-  #holds(record: object, condition: Condition): boolean {
-    return matches(record, condition, this.state.ancestorsOf);
+  #grants(action: Action, path: string[], target?: object): Grant[] {
+    // A list asks for each of its records.
+    this.#permissions ??= this.state.permissionsOf(this.signedIn);
+    return grantsFor(this.#permissions, path, action).filter(
+      ({ condition }) => !condition || !target || matches(target, condition, this.state.ancestorsOf),
+    );
   }
 }
 

@@ -58,10 +58,14 @@ export async function readForm(body: Buffer, contentType: string): Promise<FormD
   }
 }
 
-export function parseJson(body: Buffer): unknown {
+export function parseJson(body: Buffer | string): unknown {
   try {
     return JSON.parse(body.toString()) as unknown;
   } catch {
     return refuse(400, 'The body is no JSON text');
   }
+}
+
+export function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }

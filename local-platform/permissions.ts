@@ -3,16 +3,26 @@ import type { Condition } from './query.ts';
 
 export type Action = 'List' | 'Read' | 'Retrieve' | 'Add' | 'Invite' | 'Update' | 'Delete';
 
-/** The conditions under which somebody may act on a path: none at all where the action is not granted. */
-export function grantsFor(
-  permissions: Permission[],
-  path: string[],
-  action: Action,
-): (Condition | undefined)[] {
+export interface Grant {
+  condition?: Condition;
+  /** Those that may be seen, or written; all when absent. */
+  fields?: string[];
+}
+
+export type FieldTest = (field: string) => boolean;
+
+/** What allows somebody to act on a path: nothing where the action is not granted. */
+export function grantsFor(permissions: Permission[], path: string[], action: Action): Grant[] {
   return permissions
     .filter((permission) => covers(permission.path, path) || coversItems(permission.path, path, action))
-    .flatMap(({ actions }) => actions.filter(({ name }) => name === action))
-    .map(({ condition }) => condition && toCondition(condition));
+    .flatMap(({ actions, fields, readFields }) =>
+      actions
+        .filter(({ name }) => name === action)
+        .map(({ condition }) => ({
+          condition: condition && toCondition(condition),
+          fields: ['List', 'Read'].includes(action) ? readFields : fields,
+        })),
+    );
 }
 
 function covers(pattern: string[], path: string[]): boolean {

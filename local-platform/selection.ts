@@ -70,6 +70,8 @@ function valuesAt(value: unknown, path: string): unknown[] {
   if (!path) return [typeof value === 'object' ? keyOf(value) : value];
   if (typeof value !== 'object') return [];
   const [key, ...rest] = path.split('.');
+  // Claims stand in a list, and go by their types.
+  if ('type' in value && 'value' in value && value.type === key) return valuesAt(value.value, rest.join('.'));
   return Object.hasOwn(value, key) ? valuesAt((value as Record<string, unknown>)[key], rest.join('.')) : [];
 }
 

@@ -78,6 +78,10 @@ export class State {
     return this.content.users.find((user) => user.username.toLowerCase() === wanted);
   }
 
+  userByEmail(email: string): User | undefined {
+    return this.content.users.find((user) => user.email?.toLowerCase() === email.toLowerCase());
+  }
+
   /** E-mails a link that lets its user in without a password, once. */
   mailLink({ username, email = '' }: User, page: string, subject: string): void {
     const token = randomUUID();

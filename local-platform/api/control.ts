@@ -1,6 +1,6 @@
 import type { Routes } from '../call.ts';
 import type { Fault } from '../faults.ts';
-import { Answer, refuse } from '../http.ts';
+import { Answer, parseJson, refuse } from '../http.ts';
 import { oneTimeCode } from '../one-time-code.ts';
 
 /** What tests look at and bring about; no part of the real platform. */
@@ -28,7 +28,7 @@ export const controlRoutes: Routes = {
   },
 
   'POST /_local/faults': (call) => {
-    const faults = [call.json].flat() as unknown as Fault[];
+    const faults = [parseJson(call.body)].flat() as Fault[];
     if (!faults.every(({ path }) => typeof path === 'string'))
       refuse(400, 'A fault needs the path of its calls');
     for (const fault of faults) call.state.faults.add(fault);

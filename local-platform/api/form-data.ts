@@ -1,4 +1,5 @@
 import type { Call, Routes } from '../call.ts';
+import { toCsv } from '../csv.ts';
 import type { Document } from '../documents.ts';
 import { Answer, refuse } from '../http.ts';
 import type { StoredFile } from '../state.ts';
@@ -9,7 +10,7 @@ import { mayReadFile } from './files.ts';
 export const formDataRoutes: Routes = {
   'GET /v0/projects/:project/form-data/:bucket': (call) => {
     const documents = call.list(call.state.documents.list(nameOf(call)), documentsPath(call));
-    return call.search.get('_format') === 'csv' ? csv(documents) : documents;
+    return call.search.get('_format') === 'csv' ? toCsv(documents) : documents;
   },
 
   'GET /v0/projects/:project/form-data/:bucket/_count': (call) =>
@@ -90,16 +91,4 @@ function nameOf({ project, params }: Call): string {
 
 function documentsPath({ project, params }: Call, ...id: string[]): string[] {
   return ['projects', project.id, 'buckets', params['bucket'], 'docs', ...id];
-}
-
-function csv(documents: object[]): Answer {
-  const columns = [...new Set(documents.flatMap((document) => Object.keys(document)))];
-  const cell = (value: unknown) => {
-    const text = typeof value === 'object' ? JSON.stringify(value ?? '') : String(value ?? '');
-    return `"${text.replaceAll('"', '""')}"`;
-  };
-  const lines = documents.map((document) =>
-    columns.map((column) => cell((document as Record<string, unknown>)[column])).join(),
-  );
-  return new Answer(200, [columns.map(cell).join(), ...lines].join('\r\n'), { 'content-type': 'text/csv' });
 }

@@ -1,39 +1,41 @@
-import type { Call, Routes } from '../call.ts';
+import { Call, type Routes } from '../call.ts';
 import type { User } from '../content/shapes.ts';
 import { refuse } from '../http.ts';
-import { checkPassword } from '../passwords.ts';
-import { toUserInfo } from './users.ts';
+import { checkOldPassword, checkPassword } from '../passwords.ts';
+import { editUser } from '../users/edit-user.ts';
+import { hideFields } from '../users/field-access.ts';
+import { statusOf, toUserInfo } from '../users/user-info.ts';
 
-/** The signed-in user, or the one whom an e-mailed link names. */
-function whoAsks(call: Call): User {
+/** The call as made by whom an e-mailed link names, or else by the signed-in user. */
+function asOneself(call: Call): Call {
   const token = call.search.get('token');
-  if (!token) return call.signedIn;
+  if (!token) return call;
   const { username } = call.state.tickets.get(`link ${token}`) ?? refuse(401, 'The link is not valid');
-  return call.state.user(username) ?? refuse(401, 'The link is not valid');
+  const user = call.state.user(username) ?? refuse(401, 'The link is not valid');
+  return new Call({ ...call, user });
+}
+
+function showOneself(call: Call): object {
+  return hideFields(toUserInfo(call.signedIn, call.state), call.fieldsFor('Read', ['me']));
 }
 
 /** What links allow too, so that a signature does. */
 export const meRoutes: Routes = {
-  'GET /v0/me': (call) => toUserInfo(whoAsks(call), call.state),
+  'GET /v0/me': (call) => showOneself(asOneself(call)),
 
   'PUT /v0/me': (call) => {
-    const user = whoAsks(call);
-    const { firstName, lastName, email, phone, username, password } = call.json as Partial<User>;
-    Object.assign(user, { firstName, lastName, email, phone });
-    if (user.canChangeUsername && username) user.username = username;
-    if (password) {
-      checkPassword(password);
-      Object.assign(user, { password, isActive: true });
-    }
+    const own = asOneself(call);
+    own.demand('Update', ['me']);
+    editUser(own, own.signedIn, own.json, { action: 'Update', path: ['me'] });
     useUp(call);
-    return toUserInfo(user, call.state);
+    return showOneself(own);
   },
 
-  'GET /v0/me/permissions': (call) => call.state.permissionsOf(whoAsks(call)),
+  'GET /v0/me/permissions': (call) => call.state.permissionsOf(asOneself(call).signedIn),
 
   'PATCH /v0/me/reset-password': (call) => {
     if (!call.search.get('token')) refuse(401, 'The link is not valid');
-    changePassword(whoAsks(call), call.json);
+    changePassword(asOneself(call).signedIn, call.json);
     useUp(call);
   },
 
@@ -46,12 +48,9 @@ export const meRoutes: Routes = {
 
 export const signedInMeRoutes: Routes = {
   'PATCH /v0/me': (call) => {
-    const { oldPassword } = call.json;
-    if (oldPassword !== call.signedIn.password) {
-      refuse(400, 'The old password is wrong', { code: 'InvalidPassword' });
-    }
+    checkOldPassword(call.signedIn, call.json['oldPassword']);
     changePassword(call.signedIn, call.json);
-    return toUserInfo(call.signedIn, call.state);
+    return showOneself(call);
   },
 
   'PUT /v0/me/virtual-mfa-code': (call) => {
@@ -63,11 +62,9 @@ export const signedInMeRoutes: Routes = {
 };
 
 function changePassword(user: User, { password }: Record<string, unknown>): void {
-  checkPassword(password);
-  if (password === user.password) {
-    refuse(400, 'The new password is the old one', { code: 'PasswordNotChanged' });
-  }
+  checkPassword(user, password);
   Object.assign(user, { password, changePasswordOnNextLogin: false });
+  if (statusOf(user) === 'Pending') user.isActive = true;
 }
 
 function useUp(call: Call): void {

@@ -1,6 +1,7 @@
 import type { Routes } from '../call.ts';
 import { Router } from '../routing.ts';
 import { assetFileRoutes, assetRoutes } from './assets.ts';
+import { bulkUserRoutes } from './bulk-users.ts';
 import { companyRoutes } from './companies.ts';
 import { contentRoutes } from './content.ts';
 import { downloadRoutes } from './downloads.ts';
@@ -20,6 +21,15 @@ export function createRouter(control: Routes): Router {
   return new Router()
     .add('anyone', control, grantRoutes, identityProviderRoutes, translationRoutes, assetFileRoutes)
     .add('application', openTenantRoutes, directoryRoutes, meRoutes)
-    .add('user', signedInMeRoutes, tenantRoutes, userRoutes, companyRoutes, unitRoutes, assetRoutes)
+    .add(
+      'user',
+      signedInMeRoutes,
+      tenantRoutes,
+      userRoutes,
+      bulkUserRoutes,
+      companyRoutes,
+      unitRoutes,
+      assetRoutes,
+    )
     .add('user', contentRoutes, formDataRoutes, fileRoutes, externalDataRoutes, downloadRoutes);
 }

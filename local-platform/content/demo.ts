@@ -1,12 +1,13 @@
 import { assets } from './assets.ts';
-import { depot } from './depot.ts';
+import { claims } from './claims.ts';
+import { depot, ferry } from './depot.ts';
 import { harbour } from './harbour/project.ts';
 import { roles } from './roles.ts';
 import type { PlatformContent } from './shapes.ts';
 import { units } from './units.ts';
 import { users } from './users.ts';
 
-/** The demo tenant: a builder of harbours with two projects. */
+/** The demo tenant: a builder of harbours with three projects. */
 export const demo: PlatformContent = {
   tenant: 'default',
   // The application of the start page's development block.
@@ -53,25 +54,18 @@ export const demo: PlatformContent = {
   ],
   users,
   roles,
-  claims: [
-    {
-      id: 'certificate',
-      type: 'certificate',
-      label: 'Certificate',
-      valueType: 'Choice',
-      options: [
-        { id: 'scaffolds', display: 'Scaffolds' },
-        { id: 'cranes', display: 'Cranes' },
-        { id: 'first-aid', display: 'First aid' },
-      ],
-    },
-  ],
+  claims,
   companies: [
     { id: '1', name: 'Harbour Works', status: 'Active' },
-    { id: '2', name: 'North Cranes', status: 'Active' },
+    {
+      id: '2',
+      name: 'North Cranes',
+      status: 'Active',
+      claims: [{ type: 'insuredUntil', value: '2027-06-30' }],
+    },
     { id: '3', name: 'Old Quay Diving', status: 'Inactive' },
   ],
   units,
   assets,
-  projects: [harbour, depot],
+  projects: [harbour, depot, ferry],
 };

@@ -29,8 +29,9 @@ export interface User {
   claims: { type: string; value: string }[];
   units?: string[];
   company?: { id: string; name: string };
-  manager?: { id: string; username: string; firstName?: string; lastName?: string; email?: string };
+  manager?: { id: string };
   isActive: boolean;
+  /** Managed by identity providers outside, which then say what nobody may change here. */
   isExternal?: boolean;
   isMfaOptional?: boolean;
   changePasswordOnNextLogin?: boolean;
@@ -40,7 +41,20 @@ export interface User {
   lastActivationChangedBy?: string;
   /** Never sent: */
   password?: string;
+  authProviders?: UserAuthProvider[];
+  /** Sent as `virtualMfaCode`. */
   mfaSecret?: string;
+}
+
+export interface UserAuthProvider {
+  type: string;
+  tenant: string;
+  lockedFields?: string[];
+  lockedRoles?: string[];
+  /** Their types. */
+  lockedClaims?: string[];
+  lockedUnits?: string[];
+  lockedStatus?: boolean;
 }
 
 /** Users may do what their roles may. */
@@ -79,6 +93,7 @@ export interface Company {
   id: string;
   name: string;
   status: 'Pending' | 'Active' | 'Inactive';
+  claims?: { type: string; value: string }[];
 }
 
 export interface Unit {
