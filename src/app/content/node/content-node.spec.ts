@@ -1,4 +1,4 @@
-import { Component, InjectionToken, inject, input } from '@angular/core';
+import { Component, DestroyRef, InjectionToken, inject, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { RouterOutlet } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
@@ -21,13 +21,19 @@ class Screen {
 }
 
 const Gardener = new InjectionToken<string>('Gardener');
+const goHome = vi.fn();
+
+function hireAda(): string {
+  inject(DestroyRef).onDestroy(goHome);
+  return 'Ada';
+}
 
 /** A garden opens its beds in itself, and lends them its gardener. */
 const openGarden: OpenContent = () =>
   Promise.resolve({
     component: Screen,
     inputs: { title: 'Garden' },
-    providers: [{ provide: Gardener, useValue: 'Ada' }],
+    providers: [{ provide: Gardener, useFactory: hireAda }],
     findBelow: ({ params }) => ({ type: 'custom/bed', id: params['identifier'] as string }),
   });
 const openBed: OpenContent = ({ id }) =>
@@ -88,6 +94,9 @@ it('opens content in other content, which says what it is and what it may inject
   await harness.navigateByUrl('/garden/7');
   await expect.element(heading.last()).toHaveTextContent('Bed 7 of Ada');
   await expect.element(heading.first()).toHaveTextContent('Garden');
+  expect(goHome).not.toHaveBeenCalled();
+  await harness.navigateByUrl('/a/incident');
+  expect(goHome).toHaveBeenCalledOnce();
 });
 
 it('leaves the page alone that the user has gone on to meanwhile', async () => {
