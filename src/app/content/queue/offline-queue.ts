@@ -16,8 +16,16 @@ export interface QueueSaveOptions {
   status?: OfflineFormStatus;
   /** Keeps the addition to itself. */
   skipNotify?: boolean;
-  /** What the user has changed: another window may have sent it meanwhile, and that is no conflict. */
+  /**
+   * What the user has changed. When something else waits by now, nothing is stored: `Overtaken` is the answer. When
+   * another window has sent it meanwhile, that is no conflict.
+   */
   origin?: FormData;
+}
+
+/** Other answers have come into the queue since the user began. */
+export class Overtaken {
+  constructor(readonly waiting: FormData) {}
 }
 
 /**
@@ -95,7 +103,7 @@ export class OfflineQueue {
     formData: FormData,
     definition: Definition | RuntimeDefinition,
     { status = OfflineFormStatus.Pending, skipNotify, origin }: QueueSaveOptions = {},
-  ): Promise<FormData> {
+  ): Promise<FormData | Overtaken> {
     const { id, _state: state, _result: result } = formData;
     const form = '_original' in definition ? definition._original : definition;
     const { bucket } = definition;
@@ -116,7 +124,9 @@ export class OfflineQueue {
     };
     // Browsers clear what they were not asked to keep when the disk runs low.
     void navigator.storage?.persist();
-    await this.database.save(JSON.parse(JSON.stringify(formData)) as QueuedData, info);
+    const copy = JSON.parse(JSON.stringify(formData)) as QueuedData;
+    const waiting = await this.database.save(copy, info, origin);
+    if (waiting) return new Overtaken(waiting);
     if (!skipNotify) this.emitAddition();
     return formData;
   }

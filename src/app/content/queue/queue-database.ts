@@ -92,16 +92,22 @@ export class QueueDatabase {
     );
   }
 
-  /** A submission that is saved again keeps what was first known of it, but for its status. */
-  async save(record: QueuedData, described: OfflineFormInfo): Promise<void> {
+  /**
+   * A submission that is saved again keeps what was first known of it, but for its status. Where something else
+   * waits than the `origin`, that stays and is given back.
+   */
+  save(record: QueuedData, described: OfflineFormInfo, origin?: FormData): Promise<QueuedData | undefined> {
     const { id } = record;
-    await this.change(async ({ data, meta, fileMeta }) => {
+    return this.change(async ({ data, meta, fileMeta }) => {
+      const waiting: QueuedData | undefined = await data.get(id);
+      if (origin && waiting && !isSameSubmission(waiting, origin)) return waiting;
       const stored: OfflineFormInfo | undefined = await meta.get(id);
       const sizes = ((await fileMeta.getAll(fileKeysOf(id))) as OfflineFileInfo[]).map(({ size }) => size);
       const size = sizes.reduce((sum, one) => sum + one, JSON.stringify(record).length);
       const info = { ...described, ...stored, status: described.status, size, refusal: undefined };
       await data.put(record, id);
       await meta.put(info, id);
+      return undefined;
     });
   }
 

@@ -3,23 +3,18 @@ import { Config } from '@app/core/config/app-config';
 import { ErrorService } from '@app/core/errors/error-service';
 import { getBucketDocumentPath, getBucketDocumentsPath } from '@app/core/permissions/resource-paths';
 import { Authentication } from '@app/core/session/auth-service';
-import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
 import {
   Client,
-  ErrorType,
   FormData,
   FormDataClient,
   FormDataOptions,
   PermissionAction,
   Query,
   RequestOptions,
-  ensureKnRequestError,
 } from '@sdk';
-import { FormSaveOutcome, FormSaveResult } from '../forms/form-save-result';
 import { OfflineQueue } from '../queue/offline-queue';
-import { isRefusal } from '../queue/refusal';
 import { ShellFormFileUploader } from '../queue/shell-form-file-uploader';
 
 /** The submissions of one bucket, as far as the user may see and change them. */
@@ -80,38 +75,6 @@ export class BucketRecords {
   mayUpdate(record: FormData): boolean {
     const path = this.pathOf(record.id!);
     return this.auth.getGrantedInfo(path, PermissionAction.Update, record, this.context.get()).granted;
-  }
-
-  /**
-   * Stores the submission on the device, which `onStored` hears of, then sends it. Every failure is part of the
-   * outcome.
-   */
-  async save(
-    record: FormData,
-    definition: RuntimeDefinition,
-    onStored?: () => void,
-  ): Promise<FormSaveOutcome> {
-    let result = FormSaveResult.Failed;
-    try {
-      await this.queue.save(record, definition, { skipNotify: true });
-      result = FormSaveResult.Queued;
-      onStored?.();
-      const data = await this.queue.upload(record.id!);
-      if (!data) throw new Error('Save failed');
-      // An earlier try may have left it in the queue.
-      this.queue.emitDeletion();
-      return { result: FormSaveResult.Succeed, data };
-    } catch (failure) {
-      console.warn('ShellFormService.save - error uploading form:', failure);
-      if (result === FormSaveResult.Failed) return { result };
-      this.queue.emitAddition();
-      const error = ensureKnRequestError(failure);
-      if (error.type === ErrorType.Conflict) {
-        console.warn('ShellFormService.save - conflict, form kept in the OfflineQueue');
-        return { result: FormSaveResult.Conflict };
-      }
-      return { result, ...(isRefusal(error) && { refusal: error }) };
-    }
   }
 
   private get path(): string[] {

@@ -1,6 +1,6 @@
-import { OfflineQueue } from '@app/content/queue/offline-queue';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
 import { generateUUID } from '@sdk';
+import { OfflineQueue } from './offline-queue';
 
 /** Stores the files that are added to a queued form: they go with it. */
 export class OfflineFormFileUploader implements FileUploader {

@@ -1,0 +1,161 @@
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  Injector,
+  OnInit,
+  afterNextRender,
+  inject,
+  model,
+  output,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { DialogsService } from '@app/core/dialogs-service';
+import { ErrorService } from '@app/core/errors/error-service';
+import { FormSettings } from '@library/form-engine/form/form-settings';
+import { KnFormSettings } from '@library/form-engine/form/kn-form-settings';
+import { Form } from '@library/form-renderer/form/form';
+import { FormSubmitEvent } from '@library/form-renderer/form/form-submit-event';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { FormFunctions } from '@library/foundation/forms/form-functions';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { ToastService } from '@library/kit/toast/toast.service';
+import { TranslateService } from '@ngx-translate/core';
+import { FormData, ensureKnRequestError } from '@sdk';
+import { OpenForms } from '../../queue/open-forms';
+import { ConflictModal } from '../conflict-modal/conflict-modal';
+import { FormSaveOutcome, FormSaveResult } from '../form-save-result';
+import { RecordLife } from '../record-life/record-life';
+
+/**
+ * The form of the record whose `RecordLife` the screen provides: it tells the user how a save went, and asks before
+ * answers get lost.
+ */
+@Component({
+  selector: 'kv-record-form',
+  imports: [Form],
+  templateUrl: './record-form.html',
+  styles: ':host { display: block; height: 100% }',
+  providers: [KnFormSettings, { provide: FormSettings, useExisting: KnFormSettings }],
+})
+export class RecordForm implements OnInit {
+  /** Whether leaving would lose something. */
+  readonly edited = model(false);
+  /** The user goes on with what was stored. */
+  readonly kept = output<void>();
+  /** The user has done with it. */
+  readonly closed = output<void>();
+
+  protected readonly life = inject(RecordLife);
+  private readonly settings = inject(FormSettings);
+  private readonly errors = inject(ErrorService);
+  private readonly dialogs = inject(DialogsService);
+  private readonly modals = inject(ModalService);
+  private readonly toasts = inject(ToastService);
+  private readonly translate = inject(TranslateService);
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected readonly config = {
+    optionalCancelButtonLabel: this.text(SharedTermsTK.ActionCancel),
+    optionalSubmitButtonLabel: this.text(SharedTermsTK.ActionSubmit),
+  };
+
+  constructor() {
+    this.life.overtaken
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.attempt(() => this.resolveConflict()));
+  }
+
+  ngOnInit(): void {
+    this.settings.uploader = this.life.uploader;
+    this.destroyRef.onDestroy(OpenForms.register(this.life.record()!.id!));
+    this.showActiveSection();
+  }
+
+  protected async save({ data, done, cancel }: FormSubmitEvent): Promise<void> {
+    if (this.life.isSaving) return;
+    await this.attempt(async () => {
+      if (!this.life.maySave(data)) return this.toasts.info(this.errors.unauthorizedRequestErrorMessage);
+      // From then on nobody needs to be asked: the session may turn out to have expired.
+      const saving = this.life.save(data, () => this.markEdited(false));
+      await this.conclude(await saving.catch((error: unknown) => this.fail(error)), done);
+    });
+    cancel();
+  }
+
+  protected async cancel(): Promise<void> {
+    if (!this.edited() || (await this.dialogs.confirmLeaveWithoutSaving())) this.close();
+  }
+
+  private async conclude(
+    { result, data: saved, refusal }: FormSaveOutcome,
+    done: FormSubmitEvent['done'],
+  ): Promise<void> {
+    if (result === FormSaveResult.Conflict || refusal) this.markEdited(true);
+    if (result === FormSaveResult.Conflict) return this.resolveConflict();
+    // It stays on the screen to be corrected, and in the queue in case the user gives up.
+    if (refusal)
+      return this.toasts.error(`${this.errors.createSaveError('form').message}: ${refusal.message}`);
+
+    // The user may have left meanwhile, and still wants to know.
+    this.tellStored(saved);
+    if (this.destroyRef.destroyed) return;
+    done(saved);
+    if (!saved || !this.life.goOn(saved)) return this.close();
+    this.edited.set(false);
+    this.showActiveSection();
+    this.kept.emit();
+  }
+
+  /** The user decides whose answers stay. */
+  private async resolveConflict(): Promise<void> {
+    if (this.destroyRef.destroyed) return this.toasts.warning(this.text(ShellTK.ConflictModalTitle));
+    const answer = await this.modals.openMedium(ConflictModal, undefined, { guard: true });
+    if (!answer) return;
+    await this.life.settle(answer);
+    if (this.life.hasConflict) return this.resolveConflict();
+    if (answer === 'Save') this.close();
+    if (answer === 'Discard') this.markEdited(false);
+  }
+
+  private tellStored(saved?: FormData): void {
+    if (this.life.isQueued) this.toasts.success(this.text(VeldraTK.OfflineFormFeedbackStoreSuccess));
+    else if (saved) this.toasts.success(this.text(ShellTK.FormFeedbackSaved));
+    else this.toasts.warning(this.text(ShellTK.FormFeedbackQueued));
+  }
+
+  private showActiveSection(): void {
+    if (!this.life.isUnderWay) return;
+    afterNextRender(() => FormFunctions.scrollToActiveSection(this.element), { injector: this.injector });
+  }
+
+  private close(): void {
+    if (this.destroyRef.destroyed) return;
+    this.edited.set(false);
+    this.closed.emit();
+  }
+
+  private markEdited(edited: boolean): void {
+    if (!this.destroyRef.destroyed) this.edited.set(edited);
+  }
+
+  private fail(error: unknown): never {
+    throw this.life.isQueued ? error : this.errors.createSaveError('form', error);
+  }
+
+  private async attempt(work: () => Promise<void>): Promise<void> {
+    try {
+      await work();
+    } catch (error) {
+      this.toasts.error(ensureKnRequestError(error, 'Form').message);
+    }
+  }
+
+  private text(key: string): string {
+    return this.translate.instant(key) as string;
+  }
+}

@@ -1,0 +1,194 @@
+import { DestroyRef, ErrorHandler, Service, computed, inject, signal } from '@angular/core';
+import { ErrorService } from '@app/core/errors/error-service';
+import { RuntimeDefinition } from '@library/data/runtime-definition';
+import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
+import { userRoles } from '@library/form-engine/form/user-roles';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import { FileUploader } from '@library/foundation/forms/file-uploader';
+import { FormFunctions } from '@library/foundation/forms/form-functions';
+import { FormData, isNotNull } from '@sdk';
+import { Subject, Subscription } from 'rxjs';
+import { OfflineFormFileUploader } from '../../queue/offline-form-file-uploader';
+import { OfflineFormStatus } from '../../queue/offline-form-info';
+import { OfflineQueue, Overtaken, QueueSaveOptions } from '../../queue/offline-queue';
+import { withoutLastStep } from '../../queue/without-last-step';
+import { BucketRecords } from '../../records/bucket-records';
+import { Records } from '../../records/records';
+import { ConflictAnswer } from '../conflict-modal/conflict-modal';
+import { FormDefinitions } from '../form-definitions';
+import { FormSaveOutcome, FormSaveResult } from '../form-save-result';
+import { sendForm } from '../send-form';
+import { watchRevision } from './watch-revision';
+
+/** Answers that met others in their place. */
+interface Conflict {
+  answers: FormData;
+  /** The queue keeps them until the user has decided. */
+  isQueued?: boolean;
+  /** What the queue holds in their place; without it, it is the platform that holds something else. */
+  waiting?: FormData;
+}
+
+/** A record from its opening to its last save: what a form shows of it, and where the answers go. */
+@Service({ autoProvided: false })
+export class RecordLife {
+  /** What the platform has stored. */
+  readonly saved = new Subject<FormData>();
+  /** Somebody else has changed the record on the platform. */
+  readonly overtaken = new Subject<void>();
+
+  private readonly allRecords = inject(Records);
+  private readonly definitions = inject(FormDefinitions);
+  private readonly adapter = inject(RuntimeDefinitionAdapter);
+  private readonly queue = inject(OfflineQueue);
+  private readonly context = inject(ContextProvider);
+  private readonly errors = inject(ErrorService);
+  private readonly errorHandler = inject(ErrorHandler);
+
+  readonly definition = signal<RuntimeDefinition | undefined>(undefined);
+  /** The form writes the answers into it. */
+  readonly record = signal<FormData | undefined>(undefined);
+  /** None or one: in a template that tracks its id, another record gets a form of its own. */
+  readonly records = computed(() => [this.record()].filter(isNotNull));
+  readonly isNew = signal(false);
+  /** It can be looked at, and nothing more. */
+  readonly isDisabled = signal(false);
+  isSaving = false;
+  /** It was opened from the queue, and what is changed of it stays there. */
+  isQueued = false;
+
+  private bucket!: BucketRecords;
+  /** As the user found the record, or has stored it since. */
+  private origin?: FormData;
+  private conflict?: Conflict;
+  private watching?: Subscription;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.watching?.unsubscribe());
+  }
+
+  get uploader(): FileUploader {
+    const { id } = this.record()!;
+    return this.isQueued ? new OfflineFormFileUploader(this.queue, id!) : this.bucket.getFileUploader(id!);
+  }
+
+  /** The last step was meant to be followed by another one. */
+  get isUnderWay(): boolean {
+    const { _action, _state } = this.record()!;
+    return FormFunctions.targetSectionNextCondition(this.definition()!.fields, _action, _state).length > 0;
+  }
+
+  get hasConflict(): boolean {
+    return !!this.conflict;
+  }
+
+  /** With a record of the platform, or a new one. */
+  start(definition: RuntimeDefinition, stored?: FormData): void {
+    if (!definition.bucket) throw new Error('Missing bucket');
+    this.bucket = this.allRecords.of(definition.bucket);
+    this.definition.set(definition);
+    this.isNew.set(!stored);
+    this.show(stored ?? FormFunctions.amendFormData({}, definition));
+  }
+
+  async startQueued(id: string): Promise<void> {
+    this.isQueued = true;
+    await this.showQueued(id);
+  }
+
+  maySave(answers: FormData): boolean {
+    if (this.isQueued) return true;
+    return this.isNew() ? this.bucket.mayAdd(answers) : this.bucket.mayUpdate(answers);
+  }
+
+  /** Fails when nothing could be stored. `onStored` hears when nothing can get lost any more. */
+  async save(answers: FormData, onStored?: () => void): Promise<FormSaveOutcome> {
+    this.isSaving = true;
+    try {
+      if (!(await this.store(answers, { skipNotify: !this.isQueued })))
+        return { result: FormSaveResult.Conflict };
+      onStored?.();
+      if (this.isQueued) return { result: FormSaveResult.Queued };
+      const outcome = await sendForm(this.queue, answers.id!);
+      if (outcome.result === FormSaveResult.Conflict) this.meet({ answers, isQueued: true });
+      if (outcome.data) this.saved.next(outcome.data);
+      return outcome;
+    } finally {
+      this.isSaving = false;
+    }
+  }
+
+  /** Whether the user has more to do with what was stored. */
+  goOn(saved: FormData): boolean {
+    const { fields } = this.definition()!;
+    if (!FormFunctions.canKeepEditingOnNext(fields, saved, userRoles(this.context))) return false;
+    this.isNew.set(false);
+    this.follow(saved);
+    return true;
+  }
+
+  /** Does what the user has decided. It may meet with another conflict. */
+  async settle(answer: ConflictAnswer): Promise<void> {
+    const { answers, isQueued, waiting } = this.conflict!;
+    this.conflict = undefined;
+    if (answer === 'Save') {
+      if (isQueued) return;
+      this.origin = waiting ?? this.origin;
+      await this.store(answers, { status: waiting ? undefined : OfflineFormStatus.Conflicted });
+      return;
+    }
+    if (isQueued) await this.queue.delete(answers.id!);
+    if (answer === 'Discard') await (waiting ? this.showQueued(answers.id!) : this.reload(answers.id!));
+  }
+
+  /** False when others have come into the queue: they stay there. */
+  private async store(answers: FormData, options: QueueSaveOptions): Promise<boolean> {
+    const { origin } = this;
+    const stored = await this.queue.save(answers, this.definition()!, { origin, ...options });
+    if (stored instanceof Overtaken) {
+      this.meet({ answers, waiting: stored.waiting });
+      return false;
+    }
+    this.origin = answers;
+    return true;
+  }
+
+  private async reload(id: string): Promise<void> {
+    const { identifier, hasRollingVersion } = this.definition()!;
+    const record = await this.bucket.get(id);
+    if (hasRollingVersion) this.definition.set(await this.definitions.get(identifier));
+    this.show(record);
+  }
+
+  private async showQueued(id: string): Promise<void> {
+    const [info, waiting] = await Promise.all([this.queue.getFormInfo(id), this.queue.getData(id)]);
+    if (!info || !waiting) throw new Error(this.errors.offlineFormLoadErrorMessage);
+    this.definition.set(await this.adapter.transform(info.form));
+    this.isDisabled.set(info.status === OfflineFormStatus.Conflicted);
+    this.origin = structuredClone(waiting);
+    this.record.set(info.refusal ? withoutLastStep(waiting) : waiting);
+  }
+
+  private show(record: FormData): void {
+    this.origin = this.isNew() ? undefined : structuredClone(record);
+    this.record.set(record);
+    this.follow(record);
+  }
+
+  /** Finds out what the user may do with it now, and looks out for changes by others. */
+  private follow(record: FormData): void {
+    this.isDisabled.set(!(this.isNew() ? this.bucket.mayAdd() : this.bucket.mayUpdate(record)));
+    this.watching?.unsubscribe();
+    if (this.isNew() || this.isDisabled()) return;
+    const getRecord = () => (this.isSaving ? undefined : this.record());
+    this.watching = watchRevision(this.bucket, getRecord, this.errorHandler).subscribe(() => {
+      this.meet({ answers: this.record()! });
+      this.overtaken.next();
+    });
+  }
+
+  private meet(conflict: Conflict): void {
+    this.watching?.unsubscribe();
+    this.conflict = conflict;
+  }
+}
