@@ -59,6 +59,34 @@ test('who comes second can keep the own answers on the device', async ({ browser
   expect(stored()).toMatchObject(theirs);
 });
 
+test('what waits on the device is not overwritten without a question', async ({
+  context,
+  page,
+  platform,
+}) => {
+  const { id } = platform.state.documents.list(record).find(({ _state }) => _state === 'Reported')!;
+  const address = `form-data/incidents/${id}`;
+  await rememberSignIn(page, platform.url, { username: 'supervisor' });
+  const form = incidentScreen(page);
+  await form.open(address);
+  await form.measures.fill('Nailed the plank');
+  await context.setOffline(true);
+  await form.close.click();
+  await expect(storedForms(page).badge).toBeVisible();
+  await context.setOffline(false);
+
+  await form.open(address);
+  await form.measures.fill('Removed the plank');
+  await form.close.click();
+  await expect(page.getByRole('heading', { name: 'Conflict Detected' })).toBeVisible();
+  await page.getByRole('button', { name: 'Discard Changes & Reload' }).click();
+  await expect(page.getByText('Nailed the plank')).toBeVisible();
+  await storedForms(page).uploadAll();
+  await expect
+    .poll(() => platform.state.documents.find(record, id))
+    .toMatchObject({ measures: 'Nailed the plank' });
+});
+
 test("a user's own save is no conflict, however late the platform tells of it", async ({
   page,
   platform,
