@@ -1,8 +1,8 @@
 import type { IncomingHttpHeaders } from 'node:http';
 import type { Permission, Project, User } from './content/shapes.ts';
-import { versionOf } from './content-version.ts';
 import { isRecord, parseJson, refuse } from './http.ts';
 import { grantsFor, type Action, type FieldTest, type Grant } from './permissions.ts';
+import type { Publications } from './publications.ts';
 import { parseQuery, type Query } from './query.ts';
 import { filter, matches, select } from './selection.ts';
 import type { State } from './state.ts';
@@ -44,17 +44,22 @@ export class Call implements CallParts {
     return this.user ?? refuse(401, 'Nobody is signed in');
   }
 
+  get publications(): Publications {
+    const { project } = this.params;
+    const { publications } = this.state;
+    return publications.find(({ id }) => id === project) ?? refuse(404, `There is no project ${project}`);
+  }
+
+  /** The project as published last, or in the version that the caller keeps to. */
   get project(): Project {
-    const { project, preview } = this.params;
-    if (preview && !this.signedIn.roles.includes('Previewer'))
+    const isPreview = Boolean(this.params['preview']);
+    if (isPreview && !this.signedIn.roles.includes('Previewer'))
       refuse(403, 'Only previewers may see the preview');
-    const found = this.state.content.projects.find(({ id }) => id === project);
-    if (!found) refuse(404, `There is no project ${project}`);
-    const version = this.headers['x-korvane-content-version'];
-    if (version !== undefined && version !== versionOf(found, Boolean(preview)).name) {
-      refuse(404, `The content version ${String(version)} is no longer kept`);
-    }
-    return found;
+    const name = this.headers['x-korvane-content-version'];
+    if (name === undefined) return this.publications.latest(isPreview).project;
+    const found = this.publications.find(String(name));
+    const isMeant = found && (isPreview || !found.version.preview);
+    return isMeant ? found.project : refuse(404, `There is no content version ${String(name)}`);
   }
 
   /** Whether the user may do this, to this very record when one is given. */

@@ -29,11 +29,11 @@ export function refuse(status: number, message: string, data?: object): never {
 
 const allowedHeaders =
   'authorization, content-type, accept-language, if-match, x-korvane-app, x-korvane-date, ' +
-  'x-korvane-device, x-korvane-analytics, x-korvane-content-version';
+  'x-korvane-device, x-korvane-analytics, x-korvane-content-version, range';
 
 export const corsHeaders = {
   'access-control-allow-origin': '*',
-  'access-control-expose-headers': 'etag',
+  'access-control-expose-headers': 'etag, accept-ranges, content-range',
 };
 
 export const preflightHeaders = {

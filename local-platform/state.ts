@@ -4,6 +4,7 @@ import { Documents } from './documents.ts';
 import { Faults } from './faults.ts';
 import { refuse } from './http.ts';
 import { permissionsFor } from './permissions.ts';
+import { Publications } from './publications.ts';
 import { Sessions } from './sessions.ts';
 
 export interface StoredFile {
@@ -50,6 +51,7 @@ export interface UnitRecord {
 /** All that a running platform knows. A reset replaces it whole. */
 export class State {
   readonly content: PlatformContent;
+  readonly publications: Publications[];
   readonly sessions: Sessions;
   readonly documents = new Documents();
   readonly faults = new Faults();
@@ -62,6 +64,7 @@ export class State {
 
   constructor(content: PlatformContent, tokenSeconds: number) {
     this.content = structuredClone(content);
+    this.publications = this.content.projects.map((project) => new Publications(project));
     this.sessions = new Sessions(tokenSeconds);
     this.#addUnit(this.content.units, []);
     for (const project of this.content.projects) {

@@ -1,6 +1,7 @@
 import type { Call, Routes } from '../call.ts';
 import type { Asset } from '../content/shapes.ts';
-import { Answer, refuse } from '../http.ts';
+import { answerFile } from '../file-answer.ts';
+import { refuse } from '../http.ts';
 
 export const assetRoutes: Routes = {
   'GET /v0/assets': (call) => call.select(call.state.content.assets.map(toRecord)),
@@ -12,7 +13,7 @@ export const assetRoutes: Routes = {
 export const assetFileRoutes: Routes = {
   'GET /assets/:id': (call) => {
     const { type, body } = assetOf(call);
-    return new Answer(200, body, { 'content-type': type });
+    return answerFile(call, { type, bytes: Buffer.from(body) });
   },
 };
 

@@ -1,6 +1,5 @@
 import type { Call, Routes } from '../call.ts';
 import type { Collection, Definition, Project, View } from '../content/shapes.ts';
-import { versionOf } from '../content-version.ts';
 import { refuse } from '../http.ts';
 import { schemaOf } from '../bucket-schema.ts';
 
@@ -78,16 +77,14 @@ export const contentRoutes: Routes = {
 
   'GET /v0/projects/:project/versions/latest': (call) => {
     call.demand('Retrieve', pathOf(call));
-    return versionOf(call.project, call.search.get('preview') === 'true');
+    const isPreview = call.search.get('preview') === 'true';
+    return call.publications.latest(isPreview).version;
   },
 
   'GET /v0/projects/:project/versions/:version': (call) => {
     call.demand('Retrieve', pathOf(call));
     const { version: name } = call.params;
-    const kept = [false, true].map((isPreview) => versionOf(call.project, isPreview));
-    return (
-      kept.find((version) => version.name === name) ?? refuse(404, `The version ${name} is no longer kept`)
-    );
+    return call.publications.find(name)?.version ?? refuse(404, `There is no version ${name}`);
   },
 
   'GET /v0/projects/:project/tables': (call) => call.list(call.project.tables, pathOf(call, 'tables')),

@@ -34,12 +34,9 @@ export const controlRoutes: Routes = {
     for (const fault of faults) call.state.faults.add(fault);
   },
 
-  /** Publishes content: the given members of the project replace the present ones. */
-  'PATCH /_local/projects/:project': ({ state, params, json }) => {
-    const project = state.content.projects.find(({ id }) => id === params['project']);
-    if (!project) refuse(404, `There is no project ${params['project']}`);
-    Object.assign(project, json, { version: project.version + 1 });
-  },
+  /** Publishes content, to previewers alone when the address ends so: the given members replace the present ones. */
+  'PATCH /_local/projects/:project': ({ publications, params, json }) =>
+    publications.publish(json, Boolean(params['preview'])),
 
   'DELETE /_local/faults': ({ state }) => state.faults.clear(),
 };

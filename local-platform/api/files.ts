@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import type { Call, Routes } from '../call.ts';
 import type { User } from '../content/shapes.ts';
-import { Answer, readForm, refuse } from '../http.ts';
+import { answerFile } from '../file-answer.ts';
+import { readForm, refuse } from '../http.ts';
 import type { StoredFile } from '../state.ts';
 
 /** Files of submissions and of users. */
@@ -15,7 +16,7 @@ export const fileRoutes: Routes = {
     call.demand('Read', ['projects', call.project.id]);
     const file = fileAt(call, projectPlace(call), call.params['file']);
     if (!mayReadFile(call, file)) refuse(403, `${call.signedIn.username} may not read the file ${file.id}`);
-    return send(file);
+    return answerFile(call, file);
   },
 
   'POST /v0/users/:id/files': (call) => {
@@ -28,7 +29,7 @@ export const fileRoutes: Routes = {
   'GET /v0/users/:id/files/:file': (call) => {
     const { id, file } = call.params;
     if (id !== call.signedIn.id) call.demand('Read', ['users', id], userOf(call));
-    return send(fileAt(call, `users/${id}`, file));
+    return answerFile(call, fileAt(call, `users/${id}`, file));
   },
 };
 
@@ -65,11 +66,6 @@ async function store(call: Call, place: string): Promise<object[]> {
   if (call.state.files.has(file.id)) refuse(409, `The file ${file.id} is stored already`, { id: file.id });
   call.state.files.set(file.id, { ...file, place, by: call.signedIn.username, documents: new Map() });
   return [{ id: file.id, name: file.name }];
-}
-
-function send({ name, type, bytes }: StoredFile): Answer {
-  const disposition = `inline; filename*=UTF-8''${encodeURIComponent(name)}`;
-  return new Answer(200, bytes, { 'content-type': type, 'content-disposition': disposition });
 }
 
 const largestFile = 100 * 1024 * 1024;

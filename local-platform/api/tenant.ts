@@ -13,7 +13,8 @@ export const tenantRoutes: Routes = {
 
   'GET /v0/projects': (call) => {
     call.demand('List', ['projects']);
-    return call.state.content.projects
+    return call.state.publications
+      .map((one) => one.latest().project)
       .filter(({ id }) => call.may('Read', ['projects', id]))
       .map(({ id, info }) => ({ id, ...info }));
   },

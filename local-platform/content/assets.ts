@@ -1,3 +1,5 @@
+import { handbook } from './handbook.ts';
+import { writePdf } from './pdf.ts';
 import type { Asset } from './shapes.ts';
 
 const drawing = (width: number, height: number, content: string) =>
@@ -29,15 +31,12 @@ export const assets: Asset[] = [
     id: '3',
     title: 'Safety rules.pdf',
     type: 'application/pdf',
-    body: `%PDF-1.4
-1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj
-2 0 obj<</Type/Pages/Kids[3 0 R]/Count 1>>endobj
-3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 420 595]/Contents 4 0 R/Resources<</Font<</F 5 0 R>>>>>>endobj
-4 0 obj<</Length 60>>stream
-BT /F 24 Tf 60 500 Td (Wear a helmet on every site.) Tj ET
-endstream endobj
-5 0 obj<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>endobj
-trailer<</Root 1 0 R>>
-%%EOF`,
+    body: writePdf([['Safety rules', 'Wear a helmet on every site.', 'Report what goes wrong.']]),
+  },
+  {
+    id: '4',
+    title: 'Site handbook.pdf',
+    type: 'application/pdf',
+    body: handbook,
   },
 ];

@@ -1,6 +1,7 @@
 import { assets } from './assets.ts';
 import { claims } from './claims.ts';
-import { depot, ferry } from './depot.ts';
+import { depot } from './depot.ts';
+import { ferry } from './ferry.ts';
 import { harbour } from './harbour/project.ts';
 import { roles } from './roles.ts';
 import type { PlatformContent } from './shapes.ts';

@@ -23,11 +23,3 @@ export const depot: Project = {
   externalDataSources: [],
   documents: [],
 };
-
-/** A third one, so that it shows who may not open all of them. */
-export const ferry: Project = {
-  ...depot,
-  id: 'ferry',
-  info: { ...depot.info, name: 'Ferry Terminal' },
-  structure: { ...depot.structure!, name: 'Ferry Terminal' },
-};

@@ -124,8 +124,10 @@ export interface Project {
     languages: { code: string }[];
     [key: string]: unknown;
   };
-  /** Goes up with each publication of the content. */
+  /** Goes up with each release of the content. */
   version: number;
+  /** What previewers see in place of the same members. */
+  preview?: Partial<Project>;
   structure?: StructureNode;
   /** Versions of one form stand in their order. */
   forms: Definition[];

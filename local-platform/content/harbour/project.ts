@@ -17,6 +17,9 @@ export const harbour: Project = {
     languages: [{ code: 'it' }, { code: 'ru' }, { code: 'pt-BR' }],
   },
   version: 3,
+  preview: {
+    pages: [{ ...welcome, title: 'Welcome to the new bridge', _title: 'Welcome to the new bridge' }],
+  },
   structure: {
     nodeId: '0',
     type: 'Empty',
