@@ -11,6 +11,8 @@ export interface Fault {
   /** Answer with this status, and `body` when given, without doing anything. */
   status?: number;
   body?: unknown;
+  /** Of a `body` that is sent as it is: a gateway's web page, say, in place of JSON. */
+  contentType?: string;
   /**
    * Cut the connection: before anything was read, half-way through the body, or once the call has been
    * carried out, so that only its answer is lost.

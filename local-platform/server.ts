@@ -67,7 +67,7 @@ async function answerTo(
   const { path, queryText } = splitAddress(url);
   let user: User | undefined;
   try {
-    if (fault?.status) throw new Refusal(fault.status, 'Fault', fault.body ?? { message: 'Fault on demand' });
+    if (fault?.status) return { answer: answerOf(fault, fault.status) };
     if (fault?.expireToken) state.sessions.expire(bearerToken(request) ?? '');
     const { access, handler, params } = router.find(method, path);
     user = identify(request, body, access, state);
@@ -81,6 +81,12 @@ async function answerTo(
     console.error(error);
     return { user, answer: new Answer(500, { message: 'The local platform failed' }) };
   }
+}
+
+function answerOf({ body, contentType }: Fault, status: number): Answer {
+  return contentType
+    ? new Answer(status, body, { 'content-type': contentType })
+    : new Answer(status, body ?? { message: 'Fault on demand' });
 }
 
 function remember(

@@ -26,6 +26,7 @@ export * from './definitions/record-enums';
 export * from './definitions/table-enums';
 export * from './errors/ensure-error';
 export * from './errors/error-type';
+export * from './errors/judge-failure';
 export * from './errors/kn-error';
 export * from './errors/status';
 export * from './guards';

@@ -3,7 +3,9 @@ import { APIPath } from '../api/api-path';
 import { ClientContentType } from '../api/content-types';
 import { HeaderKeys } from '../api/header-keys';
 import { QueryParams } from '../api/query-params';
-import { getError } from '../requests/response';
+import { endsSession } from '../errors/judge-failure';
+import { isDictionary, isStringNotEmpty } from '../guards';
+import { checkResponse, createForeignAnswerError, getAnswer } from '../requests/response';
 import type { ClientHeaders } from '../transport/client-headers';
 import type { ConnectionOptions } from '../transport/connection-options';
 import {
@@ -16,8 +18,8 @@ import {
 } from './grants';
 import type { TokenStorage } from './token-storage';
 
-/** Only these say that the user may no longer be signed in; a busy or broken platform says nothing. */
-const refusals = [400, 401, 403];
+/** The platform says with the first that it takes the refresh token no more. */
+const renewalRefusals = [400, 401, 403];
 
 /** Tokens are renewed this much before the platform stops taking them. */
 const safetySeconds = 5;
@@ -31,37 +33,45 @@ export class OAuthRequestWrapper {
   ) {}
 
   authWithPassword(body: OAuthWithPassword): Promise<TokenResponse> {
-    return this.grant(GrantType.Password, { ...body });
+    return this.signIn(GrantType.Password, { ...body });
   }
 
   authWithCode(body: OAuthWithCode): Promise<TokenResponse> {
-    return this.grant(GrantType.AuthorizationCode, { ...body });
+    return this.signIn(GrantType.AuthorizationCode, { ...body });
   }
 
   async authWithVirtualMfa({ mfa_token }: OAuthWithVirtualMfa): Promise<TokenResponse> {
     const access_token = this.tokens.token || this.tokens.limitedToken;
     if (!access_token) throw new Error('No Access Token');
-    return this.grant(GrantType.MfaVirtual, { mfa_token, access_token });
+    return this.signIn(GrantType.MfaVirtual, { mfa_token, access_token });
   }
 
   /** Its outcome no longer counts once somebody has signed out, or in anew. */
-  authWithRefreshToken(body: OAuthWithRefreshToken): Promise<TokenResponse> {
+  async authWithRefreshToken(body: OAuthWithRefreshToken): Promise<TokenResponse> {
     const renewed = this.tokens.token;
-    return this.grant(GrantType.RefreshToken, { ...body }, () => this.tokens.token === renewed);
+    const counts = () => this.tokens.token === renewed;
+    const answer = await this.grant(GrantType.RefreshToken, { ...body }).catch(async (error) => {
+      if (counts() && endsSession(error, renewalRefusals)) await this.clear();
+      throw error;
+    });
+    if (counts()) await this.store(answer);
+    return answer;
+  }
+
+  /** A refusal leaves who is signed in as it was: the next try may be right. */
+  private async signIn(type: GrantType, fields: Record<string, string | undefined>): Promise<TokenResponse> {
+    const answer = await this.grant(type, fields);
+    await this.store(answer);
+    return answer;
   }
 
   private async grant(
     grant_type: GrantType,
     fields: Record<string, string | undefined>,
-    counts = () => true,
   ): Promise<TokenResponse> {
     const response = await this.post({ [QueryParams.ClientId]: this.options.appId, grant_type, ...fields });
-    if (!response.ok) {
-      if (refusals.includes(response.status) && counts()) await this.clear();
-      throw await getError(response);
-    }
-    const answer = (await response.json()) as TokenResponse;
-    if (counts()) await this.store(answer);
+    const answer = await getAnswer(await checkResponse(response));
+    if (!isTokenResponse(answer)) throw createForeignAnswerError();
     return answer;
   }
 
@@ -96,3 +106,6 @@ export class OAuthRequestWrapper {
     await this.tokens.setRefreshToken(null);
   }
 }
+
+const isTokenResponse = (answer: unknown): answer is TokenResponse =>
+  isDictionary(answer) && isStringNotEmpty(answer['access_token']);

@@ -46,16 +46,15 @@ it('holds a limited token until the one-time code is given, and given rightly', 
   await expect(client.get(client.buildUrl('me'))).resolves.toMatchObject({ username: 'careful' });
 });
 
-it('forgets an earlier sign-in when the platform refuses the next, not when it is out of order', async () => {
+it.each<[string, (client: Client) => Promise<unknown>]>([
+  ['password', (client) => client.authenticateWithPassword({ username: 'admin', password: 'wrong' })],
+  ['code of an identity provider', (client) => client.authenticateWithCode({ code: 'made-up' })],
+  ['one-time code', (client) => client.authenticateWithVirtualMfa({ mfa_token: '000000' })],
+])('leaves who is signed in alone when the platform refuses a %s', async (_, attempt) => {
   const { client, storage } = await signIn();
   const before = structuredClone(storage);
-  const outage = watchFetch(() => json({}, 503));
-  const retry = () => client.authenticateWithPassword({ username: 'admin', password: 'wrong' });
-  await expect(retry()).rejects.toMatchObject({ code: 503 });
+  await expect(attempt(client)).rejects.toMatchObject({ code: 400, data: { error: 'invalid_grant' } });
   expect(storage).toEqual(before);
-  outage.stop();
-  await expect(retry()).rejects.toMatchObject({ message: 'Bad Request', code: 400 });
-  expect(storage).toEqual(new MemoryTokenStorage());
 });
 
 it.each([

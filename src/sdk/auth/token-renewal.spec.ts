@@ -1,6 +1,6 @@
 import { ErrorType } from '../errors/error-type';
-import { connection, signIn } from '../testing/local-platform';
-import { json, noNetwork, watchFetch } from '../testing/watch-fetch';
+import { causeFault, connection, signIn, webPage } from '../testing/local-platform';
+import { html, json, noNetwork, watchFetch } from '../testing/watch-fetch';
 import { Client } from '../transport/client';
 import { MemoryTokenStorage } from './memory-token-storage';
 
@@ -64,6 +64,13 @@ it('is not renewed for the late refusal of its predecessor', async () => {
   expect(fetches.to('/oauth')).toHaveLength(0);
 });
 
+it('is not renewed for a web filter, which knows nothing of tokens', async () => {
+  const { client } = await signIn();
+  const fetches = watchFetch((request, send) => (request.url.endsWith('/me') ? html(401) : send()));
+  await expect(read(client)).rejects.toMatchObject({ code: 401 });
+  expect(fetches.to('/oauth')).toHaveLength(0);
+});
+
 it('is given up for a request that is refused twice', async () => {
   const { client } = await signIn();
   const fetches = watchFetch((request, send) => (request.url.endsWith('/me') ? json({}, 401) : send()));
@@ -90,12 +97,18 @@ describe('when it cannot be renewed', () => {
     await expect(read(client)).resolves.toMatchObject({ username: 'admin' });
   });
 
-  it.each([429, 500, 503])('since the platform answers %i, nobody is signed out', async (status) => {
+  it.each<[string, object, object]>([
+    ['is busy', { status: 429 }, { code: 429 }],
+    ['is out of order', { status: 503 }, { code: 503 }],
+    ['is hidden by a web filter', webPage(403), { code: 403 }],
+    ['is hidden by a login page', webPage(), { type: ErrorType.Connection }],
+    ['gives no token', { status: 200, body: {} }, { type: ErrorType.Connection }],
+  ])('since the platform %s, nobody is signed out', async (_, fault, failure) => {
     const { client, storage } = await signIn();
     storage.expiresAt = expired;
     const before = structuredClone(storage);
-    watchFetch(() => json({ message: 'Later' }, status));
-    await expect(read(client)).rejects.toMatchObject({ message: 'Later', code: status });
+    await causeFault('/oauth', fault);
+    await expect(read(client)).rejects.toMatchObject(failure);
     expect(storage).toEqual(before);
   });
 
@@ -160,4 +173,5 @@ it('is not asked for without a refresh token that can be read', async () => {
   const fetches = watchFetch();
   await expect(read(client)).rejects.toMatchObject({ code: 401 });
   expect(fetches.requests).toHaveLength(0);
+  expect(storage.token).toBeNull();
 });

@@ -21,11 +21,14 @@ describe('responses', () => {
     expect(console.warn).toHaveBeenCalledWith('Response.json() threw on empty body');
   });
 
-  it('passes an abort on while reading', async () => {
-    const aborted = response(200, 'application/json', '{}');
-    vi.spyOn(aborted, 'json').mockRejectedValue(new DOMException('gone', 'AbortError'));
-    await expect(getBody(aborted)).rejects.toThrow('gone');
-  });
+  it.each([new DOMException('gone', 'AbortError'), new TypeError('network error')])(
+    'takes an answer that broke off for none: %s',
+    async (failure) => {
+      const broken = response(200, 'application/json', '{}');
+      vi.spyOn(broken, 'json').mockRejectedValue(failure);
+      await expect(getBody(broken)).rejects.toBe(failure);
+    },
+  );
 
   it.each([
     [404, 'application/json', '{"message":"No such record"}', 'No such record', 4],

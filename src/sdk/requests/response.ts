@@ -1,5 +1,6 @@
 import { ClientContentType } from '../api/content-types';
 import { HeaderKeys } from '../api/header-keys';
+import { ErrorType } from '../errors/error-type';
 import { KnRequestError } from '../errors/kn-error';
 import { getErrorType, getReasonPhrase } from '../errors/status';
 import { isDictionary, isNotNull } from '../guards';
@@ -10,6 +11,19 @@ export async function getBody(response: Response | null | undefined): Promise<un
   if (contentType.includes(ClientContentType.ApplicationJson)) return readJson(response);
   if (contentType.includes(ClientContentType.ApplicationPdf)) return response.blob();
   return response.text();
+}
+
+/** Reads the body of a successful answer, and makes sure that the platform has written it. */
+export async function getAnswer(response: Response): Promise<unknown> {
+  const body = await getBody(response);
+  if (body && response.headers.get(HeaderKeys.ContentType)?.includes('html'))
+    throw createForeignAnswerError();
+  return body;
+}
+
+/** For what a gateway, a web filter or a hotel's login page puts in the place of the platform's answer. */
+export function createForeignAnswerError(): KnRequestError {
+  return new KnRequestError('Something else has answered in place of the platform', ErrorType.Connection);
 }
 
 /** Passes a successful response on and fails with the error that any other one describes. */
@@ -30,7 +44,8 @@ async function readJson(response: Response): Promise<unknown> {
   try {
     return await response.json();
   } catch (error) {
-    if (isDictionary(error) && error['code'] === DOMException.ABORT_ERR) throw error;
+    // An abort, or a connection that broke on the way.
+    if (!(error instanceof SyntaxError)) throw error;
     console.warn('Response.json() threw on empty body');
     return null;
   }

@@ -48,6 +48,13 @@ export async function causeFault(path: string, fault: object): Promise<void> {
   });
 }
 
+/** The fault that a gateway, a web filter or a hotel's login page answers in place of the platform. */
+export const webPage = (status = 200) => ({
+  status,
+  contentType: 'text/html; charset=utf-8',
+  body: '<!doctype html><title>Welcome to our network</title>',
+});
+
 /** Takes away what other specs of the page have stored; everybody is signed out. */
 export async function resetPlatform(): Promise<void> {
   await fetch(`${connection.baseUrl}/_local/reset`, { method: 'POST' });

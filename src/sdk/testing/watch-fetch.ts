@@ -22,5 +22,9 @@ export function watchFetch(answer: Answer = (_, send) => send()) {
 
 export const json = (body: unknown, status = 200) => Response.json(body, { status });
 
+/** What a gateway, a web filter or a hotel's login page answers in place of the platform. */
+export const html = (status = 200) =>
+  new Response('<title>Welcome</title>', { status, headers: { 'Content-Type': 'text/html' } });
+
 /** What `fetch` fails with when there is no network. */
 export const noNetwork = () => Promise.reject(new TypeError('Failed to fetch'));

@@ -45,8 +45,7 @@ describe('a request', () => {
   });
 
   it('is sent again when refused, without a token if it may', async () => {
-    const refusal = () => new Response('Expired', { status: 401, headers: { 'Content-Type': 'text/plain' } });
-    const fetches = watchFetch(() => (fetches.requests.length === 1 ? refusal() : json({})));
+    const fetches = watchFetch(() => json({}, fetches.requests.length === 1 ? 401 : 200));
     await new Client(connection).get(`${connection.baseUrl}/v0/settings`, anonymous);
     expect(fetches.requests).toHaveLength(2);
   });

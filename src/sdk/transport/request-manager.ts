@@ -1,9 +1,10 @@
-import { checkResponse, getBody } from '../requests/response';
+import { checkResponse, getAnswer } from '../requests/response';
 import { lockManagerFactory } from '../auth/lock-manager-factory';
 import type { OAuthRequestWrapper } from '../auth/oauth-request-wrapper';
 import type { TokenStorage } from '../auth/token-storage';
 import { ErrorType } from '../errors/error-type';
 import { getKnRequestErrorByStatusCode, isAbortError } from '../errors/ensure-error';
+import { judgeFailure } from '../errors/judge-failure';
 import type { KnError } from '../errors/kn-error';
 import type { ClientHeaders } from './client-headers';
 import type { ConnectionOptions } from './connection-options';
@@ -21,6 +22,10 @@ export interface TransportRequest extends RequestOptions {
  * early would spend the refresh token a second time.
  */
 const storageDelay = 100;
+
+/** A web filter may say the same, and knows nothing of tokens. */
+const isTokenRefusal = (error: unknown) =>
+  (error as KnError | undefined)?.type === ErrorType.Unauthorized && judgeFailure(error) !== 'out of reach';
 
 interface Attempt<T> {
   exchange: (token: string | null) => Promise<T>;
@@ -74,7 +79,7 @@ export class RequestManager {
     } catch (error) {
       // A numeric type makes an abort pass for an error of the family, so that nobody wraps it.
       if (isAbortError(error)) throw Object.assign(error, { type: DOMException.ABORT_ERR });
-      if (!resend || (error as KnError | undefined)?.type !== ErrorType.Unauthorized) throw error;
+      if (!resend || !isTokenRefusal(error)) throw error;
       if (!(await this.getAccessToken(token)) && !anonymous) throw error;
       return resend();
     }
@@ -87,7 +92,7 @@ export class RequestManager {
     const body = multipart ? (request.body as FormData) : JSON.stringify(request.body);
     const headers = await this.headers.getSigned({ ...request, body, accessToken });
     const response = await checkResponse(await fetch(url, { method, headers, body, signal }));
-    return method === 'HEAD' ? response.headers : getBody(response);
+    return method === 'HEAD' ? response.headers : getAnswer(response);
   }
 
   /** @param refused the token that a request was just refused with: it has to be another one */
@@ -112,7 +117,8 @@ export class RequestManager {
       const refresh_token = await this.tokens.getRefreshToken();
       // Another tab may have refreshed, or signed out, while this one waited.
       if (this.tokens.token === oldToken) {
-        if (!refresh_token) return null;
+        // Nothing can take the place of the token: nobody is signed in any more.
+        if (!refresh_token) return (this.tokens.token = null);
         try {
           await this.oauth.authWithRefreshToken({ refresh_token });
         } catch (error) {

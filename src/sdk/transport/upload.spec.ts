@@ -1,5 +1,5 @@
 import { ErrorType } from '../errors/error-type';
-import { causeFault, signIn } from '../testing/local-platform';
+import { causeFault, signIn, webPage } from '../testing/local-platform';
 import type { UploadOptions, UploadProgress } from './request-options';
 
 const megabyte = 1024 * 1024;
@@ -67,8 +67,9 @@ it('fails when the file is stored already, although the answer names it', async 
 });
 
 it.each([
-  ['a gateway page', { status: 502, body: '<html>' }, { message: 'Bad Gateway', code: 502 }],
-  ['a success that names no file', { status: 200, body: '<html>' }, { message: 'OK', code: 200 }],
+  ['a gateway page', webPage(502), { message: 'Bad Gateway', code: 502 }],
+  ['a web page in place of the stored file', webPage(), { type: ErrorType.Connection }],
+  ['a success that names no file', { status: 200, body: {} }, { type: ErrorType.Connection }],
   ['a status without a name', { status: 520 }, { message: 'Status code does not exist: 520' }],
   ['a lost connection', { drop: 'halfway', times: 99 }, { type: 'error' }],
 ])('fails on %s', async (_, fault, failure) => {

@@ -1,6 +1,8 @@
 import { HeaderKeys } from '../api/header-keys';
-import { DOMExceptionAbortErrorName, getKnRequestErrorByStatusCode } from '../errors/ensure-error';
-import { isDictionary, isString } from '../guards';
+import { DOMExceptionAbortErrorName } from '../errors/ensure-error';
+import { isDictionary } from '../guards';
+import { mergeHeaders } from '../requests/headers';
+import { checkResponse, createForeignAnswerError } from '../requests/response';
 import { sourceLanguage } from './client-headers';
 import type { UploadOptions, UploadProgress, UploadResult } from './request-options';
 
@@ -11,23 +13,31 @@ export interface UploadRequest extends UploadOptions {
   appId?: string;
 }
 
-interface Answer {
-  status: number;
-  body: unknown;
+interface Exchange {
+  transfer: XMLHttpRequest;
   progress: UploadProgress;
 }
 
 /** Sends one file; `fetch` reports no progress of what it sends. */
 export class Uploader {
   async upload(request: UploadRequest): Promise<UploadResult> {
-    const { status, body, progress } = await exchange(request);
-    const id = status >= 200 && status < 300 ? readId(body) : undefined;
-    if (!id) throw getKnRequestErrorByStatusCode(status);
+    const { transfer, progress } = await exchange(request);
+    const response = await checkResponse(toResponse(transfer));
+    const id = readId(await response.json().catch(() => undefined));
+    if (!id) throw createForeignAnswerError();
     return { ...progress, id };
   }
 }
 
-function exchange({ file, url, id, onProgress, signal, accessToken, appId }: UploadRequest): Promise<Answer> {
+function exchange({
+  file,
+  url,
+  id,
+  onProgress,
+  signal,
+  accessToken,
+  appId,
+}: UploadRequest): Promise<Exchange> {
   return new Promise((resolve, reject) => {
     const transfer = new XMLHttpRequest();
     const abort = () => {
@@ -42,12 +52,11 @@ function exchange({ file, url, id, onProgress, signal, accessToken, appId }: Upl
       progress = { done: loaded, total };
       onProgress?.(progress);
     };
-    transfer.onload = () => resolve({ status: transfer.status, body: transfer.response, progress });
+    transfer.onload = () => resolve({ transfer, progress });
     transfer.onerror = reject;
     transfer.onloadend = () => signal?.removeEventListener('abort', abort);
 
     transfer.open('POST', url);
-    transfer.responseType = 'json';
     transfer.setRequestHeader(HeaderKeys.AcceptLanguage, sourceLanguage);
     if (accessToken) transfer.setRequestHeader(HeaderKeys.Authorization, `Bearer ${accessToken}`);
     if (appId) transfer.setRequestHeader(HeaderKeys.XKorvaneApp, appId);
@@ -57,17 +66,16 @@ function exchange({ file, url, id, onProgress, signal, accessToken, appId }: Upl
   });
 }
 
-/** The platform answers with the stored file or a list of them; a gateway may answer with anything. */
-function readId(body: unknown): string | undefined {
-  const answer = isString(body) ? parseJson(body) : body;
-  const file: unknown = Array.isArray(answer) ? answer[0] : answer;
-  return isDictionary(file) ? (file['id'] as string | undefined) : undefined;
+function toResponse(transfer: XMLHttpRequest): Response {
+  const contentType = transfer.getResponseHeader(HeaderKeys.ContentType);
+  return new Response(transfer.responseText || null, {
+    status: transfer.status,
+    headers: mergeHeaders({ [HeaderKeys.ContentType]: contentType }),
+  });
 }
 
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
+/** The platform answers with the stored file or a list of them; a gateway may answer with anything. */
+function readId(answer: unknown): string | undefined {
+  const file: unknown = Array.isArray(answer) ? answer[0] : answer;
+  return isDictionary(file) ? (file['id'] as string | undefined) : undefined;
 }

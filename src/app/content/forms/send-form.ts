@@ -1,6 +1,5 @@
-import { ErrorType, ensureKnRequestError } from '@sdk';
+import { ErrorType, ensureKnRequestError, judgeFailure } from '@sdk';
 import { OfflineQueue } from '../queue/offline-queue';
-import { isRefusal } from '../queue/refusal';
 import { FormSaveOutcome, FormSaveResult } from './form-save-result';
 
 /** Sends a form that has just come into the queue. Every failure is part of the outcome. */
@@ -16,7 +15,7 @@ export async function sendForm(queue: OfflineQueue, id: string): Promise<FormSav
     queue.emitAddition();
     const error = ensureKnRequestError(failure);
     if (error.type !== ErrorType.Conflict) {
-      return { result: FormSaveResult.Queued, ...(isRefusal(error) && { refusal: error }) };
+      return { result: FormSaveResult.Queued, ...(judgeFailure(error) === 'refused' && { refusal: error }) };
     }
     console.warn('ShellFormService.save - conflict, form kept in the OfflineQueue');
     return { result: FormSaveResult.Conflict };

@@ -3,7 +3,7 @@ import { StoredContext } from '@app/core/context/stored-context';
 import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { StructureNodeType } from '@sdk';
-import { json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
+import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { ContentKinds } from '../node/content-kinds';
 import { ShellNavigationService } from './navigation-service';
 import { ProjectStructure } from './project-structure';
@@ -38,6 +38,10 @@ describe('ProjectStructure', () => {
   it.each([
     ['without a network', noNetwork, ['Tides']],
     ['while the platform is broken', () => json({}, 503), ['Tides']],
+    ['while the platform is busy', () => json({}, 429), ['Tides']],
+    ['behind a web filter', () => html(403), ['Tides']],
+    ['behind a hotel’s login page', html, ['Tides']],
+    ['behind a gateway that knows no such address', () => html(404), ['Tides']],
     ['while the network swallows everything', () => new Promise<Response>(() => undefined), ['Tides']],
     [
       'until the project publishes another one',
@@ -75,6 +79,16 @@ describe('ProjectStructure', () => {
     await new Promise((resolve) => setTimeout(resolve, 20));
     expect(menu()).toEqual(['Tides']);
     expect(TestBed.inject(StoredContext).structure).toBeNull();
+  });
+
+  it('asks a busy platform again while it knows none', async () => {
+    ProjectStructure.pause = 100;
+    onTestFinished(() => void (ProjectStructure.pause = 10_000));
+    answer.mockReturnValueOnce(json({}, 502)).mockReturnValueOnce(json({}, 429));
+    answer.mockReturnValue(json(structureOf('Tides')));
+    await load();
+    expect([menu(), isSignedIn()]).toEqual([[], true]);
+    await expect.poll(menu).toEqual(['Tides']);
   });
 
   it('signs out whom the platform refuses it', async () => {

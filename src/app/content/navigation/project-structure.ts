@@ -11,6 +11,7 @@ import {
   StructureNodeType,
   ensureKnRequestError,
   isAbortError,
+  judgeFailure,
 } from '@sdk';
 import { ContentKinds } from '../node/content-kinds';
 import { withKnownContent } from './known-content';
@@ -21,6 +22,9 @@ const empty: StructureNode = { nodeId: '0', type: StructureNodeType.Empty, child
 /** Fetches the project's navigation, and keeps it for starts without a network. */
 @Service()
 export class ProjectStructure {
+  /** Before another try while nothing is known, in milliseconds. */
+  static pause = 10_000;
+
   private readonly auth = inject(Authentication);
   private readonly content = inject(PublishedContent);
   private readonly kinds = inject(ContentKinds);
@@ -30,6 +34,8 @@ export class ProjectStructure {
   private readonly window = inject(WindowWrapper);
   /** One function, so that the window calls it once, however often the platform could not be reached. */
   private readonly tryAgain = () => void (this.auth.isAuthenticated && this.refresh());
+
+  private nextTry?: ReturnType<typeof setTimeout>;
 
   /** Does not wait long for a platform whose last answer is known; what comes later takes its place. */
   async load(): Promise<void> {
@@ -52,7 +58,8 @@ export class ProjectStructure {
     try {
       return await this.content.getStructure();
     } catch (failure) {
-      if (ensureKnRequestError(failure).type === ErrorType.NotFound) return empty;
+      const isMissing = ensureKnRequestError(failure).type === ErrorType.NotFound;
+      if (isMissing && judgeFailure(failure) === 'refused') return empty;
       throw failure;
     }
   }
@@ -68,19 +75,16 @@ export class ProjectStructure {
     }
   }
 
-  /** What is known serves while the platform cannot be reached; a refusal ends the session. */
+  /** What is known serves while the platform is busy or out of reach. */
   private async endure(failure: unknown): Promise<void> {
     // The session has ended already.
     if (isAbortError(failure)) return;
-    const { code, message, type } = ensureKnRequestError(failure);
-    const isUnauthorized = type === ErrorType.Unauthorized;
-    const isUnreachable = code === undefined && !isUnauthorized;
-    if (isUnreachable || (type === ErrorType.Server && this.context.structure)) {
-      console.warn('ProjectStructure: the navigation may be out of date', failure);
-      this.window.addEventListener('online', this.tryAgain, { once: true });
-    } else {
-      await this.auth.logout({ error: isUnauthorized ? undefined : message });
-    }
+    if (await this.auth.endIfRefused(failure)) return;
+    console.warn('ProjectStructure: the navigation may be out of date', failure);
+    this.window.addEventListener('online', this.tryAgain, { once: true });
+    // Without a menu the user can go nowhere, and no event tells that a busy platform has time again.
+    clearTimeout(this.nextTry);
+    if (!this.context.structure) this.nextTry = setTimeout(this.tryAgain, ProjectStructure.pause);
   }
 
   private show(structure: StructureNode): void {

@@ -1,7 +1,14 @@
-import { Client, ErrorType, FormData, FormDataClient, KnRequestError, ensureKnRequestError } from '@sdk';
+import {
+  Client,
+  ErrorType,
+  FormData,
+  FormDataClient,
+  KnRequestError,
+  ensureKnRequestError,
+  judgeFailure,
+} from '@sdk';
 import { OfflineFileInfo, OfflineFileState, OfflineFormInfo, OfflineFormStatus } from './offline-form-info';
 import { QueueDatabase, QueuedData } from './queue-database';
-import { isRefusal } from './refusal';
 import { RunningUpload } from './running-uploads';
 import { isSameSubmission } from './same-submission';
 
@@ -41,7 +48,8 @@ export class EntryUpload {
     } catch (error) {
       const { type, message: refusal } = ensureKnRequestError(error);
       const isConflict = type === ErrorType.Conflict;
-      const answer = isConflict ? { status: OfflineFormStatus.Conflicted } : isRefusal(error) && { refusal };
+      const isRefused = judgeFailure(error) === 'refused';
+      const answer = isConflict ? { status: OfflineFormStatus.Conflicted } : isRefused && { refusal };
       if (answer) await this.note(this.database.noteAnswer(info.id, answer));
       throw error;
     }

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Client, FormDataClient, generateUUID } from '@sdk';
+import { webPage } from '@sdk/testing/local-platform';
 import { MockInstance, onTestFinished } from 'vitest';
 import { createPhoto } from '../testing/incidents';
 import { OwnPlatform } from '../testing/own-platform';
@@ -45,11 +46,13 @@ it('lets a file wait for its submission without a network, also with one that on
   online.mockReturnValue(false);
   const first = await createUploader().upload(createPhoto());
   online.mockReturnValue(true);
-  await platform.failWhile(files, { drop: 'halfway' }, async () => {
-    const second = await createUploader().upload(createPhoto());
-    const waiting = [first, second].map(({ id }) => [id, 'Pending']).sort();
-    expect(await storedStates()).toEqual(waiting);
-  });
+  const stored = [first];
+  for (const fault of [{ drop: 'halfway' }, webPage(), webPage(403)]) {
+    await platform.failWhile(files, fault, async () => {
+      stored.push(await createUploader().upload(createPhoto()));
+    });
+  }
+  expect(await storedStates()).toEqual(stored.map(({ id }) => [id, 'Pending']).sort());
 });
 
 it('does not wait for a network that swallows the file', async () => {

@@ -1,7 +1,6 @@
 import { FileUploadProgress, FileUploader } from '@library/foundation/forms/file-uploader';
-import { FormDataClient, generateUUID, isAbortError } from '@sdk';
+import { FormDataClient, generateUUID, isAbortError, judgeFailure } from '@sdk';
 import { OfflineQueue } from './offline-queue';
-import { isRefusal } from './refusal';
 import { Transfer } from './transfer';
 
 /** Stores each chosen file in the queue first, and sends it at once when that is possible. */
@@ -55,7 +54,7 @@ export class ShellFormFileUploader implements FileUploader {
     } catch (error) {
       console.warn('Error uploading attachment', error);
       if (isAbortError(error) && !transfer.isStuck) throw error;
-      if (!isRefusal(error)) return id;
+      if (judgeFailure(error) !== 'refused') return id;
       await this.queue.deleteAttachment(this.dataId, id);
       throw error;
     } finally {

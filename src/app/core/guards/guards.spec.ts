@@ -6,7 +6,7 @@ import { DeviceService } from '@library/foundation/device/device-service';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { RunSeriallyGuard } from '@library/foundation/run-serially-guard';
 import { TranslateService } from '@ngx-translate/core';
-import { json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
+import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { Config } from '../config/app-config';
 import { StoredContext } from '../context/stored-context';
 import { identityHoldSegment, mfaSegment, tenantSelectorSegment } from '../route-segments';
@@ -137,6 +137,8 @@ describe('the way into the application', () => {
   it.each([
     ['without a network', noNetwork],
     ['with a network that swallows everything', () => new Promise<Response>(() => undefined)],
+    ['with a network that shows its login page', () => html()],
+    ['while the platform is busy', () => json({}, 429)],
   ])('stays with the user %s', async (_, answer) => {
     await signIn('inspector');
     context().project = { id: 'harbour', name: 'Harbour', primaryLanguage: { code: 'en' } };
@@ -144,7 +146,21 @@ describe('the way into the application', () => {
     TestBed.inject(TranslateService).addLangs(['en']);
     watchFetch(answer);
     expect(await visit('/n/5')).toBe('/n/5');
-    expect(auth().isAuthenticated).toBe(true);
+    expect([auth().isAuthenticated, auth().userInfo?.username]).toEqual([true, 'inspector']);
+  });
+
+  it.each([
+    [401, '/n/5', undefined],
+    [403, null, 'Blocked'],
+  ])('signs out whom the platform refuses with %i', async (status, address, message) => {
+    await signIn('inspector');
+    context().project = { id: 'harbour', name: 'Harbour', primaryLanguage: { code: 'en' } };
+    watchFetch(({ url }, send) => (url.endsWith('/me') ? json({ message: 'Blocked' }, status) : send()));
+    await visit('/n/5');
+    await expect.poll(() => TestBed.inject(Router).url).toBe('/login');
+    expect(auth().isAuthenticated).toBe(false);
+    const access = TestBed.inject(UserAccessManager);
+    expect([access.grantedRedirectURL, access.errorEvent.value?.message]).toEqual([address, message]);
   });
 
   it('offers a stranger another try when the settings of a fixed tenant do not arrive', async () => {

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { ErrorType, Interceptor, KnRequestError, isAbortError } from '@sdk';
+import { Client, ErrorType, Interceptor, KnRequestError, isAbortError } from '@sdk';
 import { ShellTK } from '../dictionaries/shell';
 import { forgetVisits, startCore } from '../testing/start-core';
 import { Authentication } from './auth-service';
@@ -22,10 +22,17 @@ describe('AppInterceptor', () => {
     startCore({ routes: [{ path: '**', children: [] }] });
   });
 
-  it('ends the session where the platform no longer knows the user', async () => {
+  it('ends the session where the user has no token any more', async () => {
     const { failure, logout } = await interceptAt('/n/5/f1');
     expect(isAbortError(failure)).toBe(true);
     expect(logout).toHaveBeenCalledExactlyOnceWith({ grantedRedirectURL: '/n/5/f1' });
+  });
+
+  it('leaves a session with a good token alone: the refusal is about the one request', async () => {
+    TestBed.inject(Client).token = 'good';
+    const { failure, logout } = await interceptAt('/n/5/f1');
+    expect(failure).toMatchObject({ message: 'No' });
+    expect(logout).not.toHaveBeenCalled();
   });
 
   it.each([

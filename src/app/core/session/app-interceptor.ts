@@ -5,13 +5,17 @@ import { ErrorService } from '../errors/error-service';
 import { Authentication } from './auth-service';
 import { getOpeningUrl, isSigningIn } from './sign-in-urls';
 
-/** Sees the outcome of every request: where the platform no longer knows the user, the session ends. */
+/** Sees the outcome of every request: where the platform gives the user no token any more, the session ends. */
 @Service()
 export class AppInterceptor implements Interceptor {
   private readonly errors = inject(ErrorService);
   private readonly router = inject(Router);
-  /** The authentication talks to the platform itself, through the client that asks us. */
   private readonly injector = inject(Injector);
+
+  /** Talks to the platform itself, through the client that asks us. */
+  private get auth() {
+    return this.injector.get(Authentication);
+  }
 
   async intercept<T>(outcome: Promise<T>): Promise<T> {
     try {
@@ -19,7 +23,8 @@ export class AppInterceptor implements Interceptor {
     } catch (failure) {
       if (isAbortError(failure)) throw failure;
       const { type } = ensureKnError(failure);
-      if (type === ErrorType.Unauthorized) await this.endSession();
+      // With a good token, the refusal is about this one request.
+      if (type === ErrorType.Unauthorized && !this.auth.isAuthenticated) await this.endSession();
       throw ensureKnError(failure, this.describe(type));
     }
   }
@@ -28,7 +33,7 @@ export class AppInterceptor implements Interceptor {
   private async endSession(): Promise<void> {
     const url = getOpeningUrl(this.router);
     if (isSigningIn(this.router.parseUrl(url))) return;
-    await this.injector.get(Authentication).logout({ grantedRedirectURL: url });
+    await this.auth.logout({ grantedRedirectURL: url });
     const abort = new DOMException(
       'Unauthorized error handled and operation Aborted',
       DOMExceptionAbortErrorName,

@@ -1,4 +1,5 @@
 import { InjectionToken, Injector, Service, computed, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { StorageService } from '@library/foundation/device/storage-service';
@@ -18,6 +19,7 @@ import {
   ProjectInfo,
   UserInfo,
   UserPermission,
+  endsSession,
   ensureKnError,
   isAbortError,
   isDictionary,
@@ -40,6 +42,7 @@ import { StoredValue } from '../stored-value';
 import { clearTokens } from './clear-tokens';
 import { SavedUsersService } from './saved-users-service';
 import { MfaStatus, isMfaStatus } from './sign-in-steps';
+import { getOpeningUrl } from './sign-in-urls';
 import { SsoService } from './sso-service';
 import { Denial, UserAccessManager } from './user-access-manager';
 
@@ -171,6 +174,15 @@ export class AuthService {
   logout(options: LogoutOptions = {}): Promise<boolean> {
     this.pendingLogout ??= this.signOut(options).finally(() => (this.pendingLogout = undefined));
     return this.pendingLogout;
+  }
+
+  /** For failures of the session's own requests. False when the platform only could not answer. */
+  async endIfRefused(failure: unknown): Promise<boolean> {
+    if (!endsSession(failure)) return false;
+    const { message: error, type } = ensureKnError(failure);
+    const grantedRedirectURL = getOpeningUrl(this.injector.get(Router));
+    await this.logout(type === ErrorType.Unauthorized ? { grantedRedirectURL } : { error });
+    return true;
   }
 
   /** Nobody is signed in as soon as the call returns; its promise waits for the identity provider's part. */

@@ -16,14 +16,23 @@ export class SessionRefresh {
   private readonly title = inject(TitleConfig);
   private readonly epoch = inject(Epoch);
 
-  /** Never fails: what is stored serves without a network. */
+  /** Never fails: what is stored serves without a network. A refused user is signed out. */
   async run(): Promise<void> {
     const { project } = this.context;
     if (project) this.title.appTitle = project.name;
     try {
-      if (await this.auth.refreshUser()) await this.refreshProject();
+      if (await this.refreshUser()) await this.refreshProject();
     } catch (error) {
       console.warn('update user and project failed', error);
+    }
+  }
+
+  private async refreshUser(): Promise<boolean> {
+    try {
+      return await this.auth.refreshUser();
+    } catch (failure) {
+      await this.auth.endIfRefused(failure);
+      throw failure;
     }
   }
 

@@ -1,15 +1,7 @@
 import { Service } from '@angular/core';
-import { BucketSchema, ClaimConfig, Definition, KnRequestError, Role } from '@sdk';
+import { BucketSchema, ClaimConfig, Definition, Role, judgeFailure } from '@sdk';
 
-const TOO_MANY_REQUESTS = 429;
-
-/** A refusal stands; a lost connection may be back at the next try, and a platform out of order too. */
-function isRefusal(error: unknown): boolean {
-  const { code = 0 } = error instanceof KnRequestError ? error : {};
-  return code >= 400 && code < 500 && code !== TOO_MANY_REQUESTS;
-}
-
-/** Lets all who need the same resource share one load. */
+/** Lets all who need the same resource share one load; only a refusal stands for those who ask later. */
 class SharedLoads<T> {
   private readonly loads = new Map<string, Promise<T>>();
 
@@ -19,7 +11,7 @@ class SharedLoads<T> {
     const started = load();
     this.loads.set(id, started);
     started.catch((error: unknown) => {
-      if (!isRefusal(error) && this.loads.get(id) === started) this.loads.delete(id);
+      if (judgeFailure(error) !== 'refused' && this.loads.get(id) === started) this.loads.delete(id);
     });
     return started;
   }

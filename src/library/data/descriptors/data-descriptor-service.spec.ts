@@ -330,7 +330,7 @@ describe('loads', () => {
   it.each([
     new KnRequestError('offline', ErrorType.Connection),
     getKnRequestErrorByStatusCode(503),
-    getKnRequestErrorByStatusCode(429),
+    getKnRequestErrorByStatusCode(408),
   ])('are tried again after: %s', async (failure) => {
     const { service, loader } = setUp();
     loader.loadSchema.mockRejectedValueOnce(failure);

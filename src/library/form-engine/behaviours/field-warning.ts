@@ -1,6 +1,6 @@
 import { computed, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { ErrorType, KnError, ensureKnError, isDictionary } from '@sdk';
+import { KnError, ensureKnError, isDictionary, judgeFailure } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { MessageLevelClasses } from '@library/foundation/forms/field-classes';
 import { MessageAction } from '@library/kit/message/message';
@@ -13,9 +13,6 @@ export interface FieldWarningMessage {
   actions: MessageAction[];
 }
 
-/** Failures that may be over at the next try. */
-const passingErrors = [ErrorType.Connection, ErrorType.Server, ErrorType.Unknown];
-
 /** What the field's host shows below it when its data source fails. */
 export class FieldWarning {
   private readonly translate = inject(TranslateService);
@@ -26,11 +23,11 @@ export class FieldWarning {
   readonly message = computed((): FieldWarningMessage | null => {
     const failure = this.failure();
     if (!failure) return null;
-    const { message: text, type, data } = failure;
+    const { message: text, data } = failure;
     // What the form has not filled in yet is no error of the source.
     const isWarning = isDictionary(data) && !!data['formError'];
     const level = isWarning ? MessageLevel.Warning : MessageLevel.Error;
-    const retry = passingErrors.includes(type) ? this.retry() : undefined;
+    const retry = judgeFailure(failure) === 'refused' ? undefined : this.retry();
     const label = this.translate.instant(SharedTermsTK.ActionRetry);
     return { level, text, actions: retry ? [{ label, action: retry }] : [] };
   });

@@ -72,6 +72,7 @@ describe('The allowed file types', () => {
 
   it.each([
     ['could not be reached, are any, and asked for again', undefined, undefined, types],
+    ['was busy, are any, and asked for again', 429, undefined, types],
     ['refused, are none', 403, [], []],
   ])('of a platform that %s', async (_, code, first, second) => {
     vi.spyOn(console, 'error').mockReturnValue();

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { AllowedFileType, TenantClient, ensureKnRequestError } from '@sdk';
+import { AllowedFileType, TenantClient, judgeFailure } from '@sdk';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
 import { DataLoaderFactory } from '@library/data/loaders/data-loader-factory';
 import type { FormSettings } from './form-settings';
@@ -15,8 +15,8 @@ export class KnFormSettings implements FormSettings {
   dataSourceMinSearchLength?: number;
 
   /**
-   * Asks the platform once; again only when it could not be reached. Until then every type may be chosen, or nobody
-   * could take a photo without a network: the platform looks at each file when it arrives.
+   * Asks the platform until it has answered. Until then every type may be chosen, or nobody could take a photo
+   * without a network: the platform looks at each file when it arrives.
    */
   async getAllowedFileTypes(): Promise<AllowedFileType[] | undefined> {
     if (this.print) return [];
@@ -28,7 +28,7 @@ export class KnFormSettings implements FormSettings {
       return await this.tenantClient.getAllowedFileTypes();
     } catch (error) {
       console.error('Failed to get allowed file types', error);
-      if (ensureKnRequestError(error).code) return [];
+      if (judgeFailure(error) === 'refused') return [];
       this.allowedFileTypes = undefined;
       return undefined;
     }
