@@ -5,3 +5,9 @@ export enum KeyboardKey {
   Enter = 'Enter',
   Escape = 'Escape',
 }
+
+/** Whether a key puts a word together, as in Japanese. Of the one that confirms it Safari tells only by its code. */
+export function isComposing(event: Event): boolean {
+  const { isComposing, keyCode } = event as KeyboardEvent;
+  return isComposing || keyCode === 229;
+}

@@ -25,5 +25,5 @@ export abstract class LabelledInput<Value> extends KnControlValueAccessor<Value>
 
   abstract readonly focused: Signal<boolean>;
   /** Ties the label to the native element where the page gives no `id`. */
-  protected readonly fieldId = `kn-field-${count++}`;
+  readonly fieldId = `kn-field-${count++}`;
 }

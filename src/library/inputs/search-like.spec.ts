@@ -121,6 +121,24 @@ describe('kn-autocomplete', () => {
     expect(rows()).toEqual([]);
   });
 
+  it('takes no option of an earlier text for the answer to Enter', async () => {
+    const { reported, searches, listen, bind } = await open(Autocomplete);
+    listen();
+    await field().click();
+    await press('m');
+    await expect.poll(() => searches.at(-1)).toBe('m');
+    bind({ options: trades });
+    await expect.poll(rows).toEqual(['Mason', 'Joiner']);
+    await press('j{Enter}');
+    await expect.poll(() => searches.at(-1)).toBe('mj');
+    await press('{Enter}');
+    expect(reported).toEqual([]);
+    bind({ options: [joiner] });
+    await expect.poll(rows).toEqual(['Joiner']);
+    await press('{Enter}');
+    expect(reported).toEqual([joiner]);
+  });
+
   it('offers nothing that a search finds after the pick', async () => {
     const { searches, listen, bind } = await open(Autocomplete);
     listen();
@@ -129,7 +147,7 @@ describe('kn-autocomplete', () => {
     bind({ options: trades });
     await press('a');
     await expect.poll(() => searches.at(-1)).toBe('ma');
-    await press('{Enter}');
+    await page.getByRole('option', { name: 'Mason' }).click();
     await expect.element(field()).toHaveValue('Mason');
     bind({ options: [mason] });
     await new Promise((resolve) => setTimeout(resolve, 100));

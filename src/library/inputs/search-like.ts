@@ -1,9 +1,9 @@
 import {
   Directive,
-  ElementRef,
   EventEmitter,
   Input,
   Output,
+  Signal,
   TemplateRef,
   afterNextRender,
   booleanAttribute,
@@ -14,14 +14,12 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { NativeControl } from '@library/controls/native-control';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ListBoxContext } from '@library/kit/list-box/list-box';
-import { Progress } from '@library/kit/progress/progress';
 import { NameProperty } from '@library/foundation/records/name-of';
 import { LabelledInput } from './labelled-input';
 import { SearchBox, SearchBoxOwner } from './search-box';
-import { unknownCategory } from './text-like';
+import { SearchField } from './search-field';
 
 /**
  * What the inputs have in common that offer options while one types. They never search: who listens to `searchChange`
@@ -39,26 +37,37 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
   readonly noResultsMsg = input<string | null>();
   readonly minSearchLength = input<number | string | null>(0);
   readonly minSearchLengthMsg = input<string | null>();
+  /** Ends with the search where that may fail; otherwise new options end it. */
+  readonly inProgress = input<boolean>();
 
   // An output can't tell whether somebody listens.
   @Output() readonly searchChange = new EventEmitter<string | undefined>();
 
-  protected readonly search = new SearchBox(this);
+  readonly search = new SearchBox(this);
   readonly focused = this.search.focused.asReadonly();
-  protected readonly listBoxTemplate = contentChild<TemplateRef<ListBoxContext>>('listBox');
-  protected readonly autocomplete = unknownCategory();
+  readonly listBoxTemplate = contentChild<TemplateRef<ListBoxContext>>('listBox');
   protected readonly keys = SharedTermsTK;
 
-  private readonly field = viewChild.required(NativeControl, { read: ElementRef });
-  private readonly progress = viewChild(Progress);
+  private readonly field = viewChild(SearchField);
   private readonly latestOptions = signal<readonly unknown[] | null | undefined>(undefined);
+  private askedText = '';
+  /** New options answer the text that was asked for last. */
+  private readonly answeredText = signal<string | undefined>(undefined);
+
   /** What the list shows of the options. */
-  protected readonly offered = computed(() => this.options);
+  readonly offered: Signal<readonly unknown[] | null | undefined> = computed(() => this.options);
+  /** They were found for another text than the one in the field. */
+  readonly isOutdated = computed(() => {
+    const { text } = this.search;
+    text.revision();
+    return this.searches && this.answeredText() !== (text.value ?? '');
+  });
+  readonly shortestText = computed(() => Number(this.minSearchLength() ?? 0));
 
   constructor() {
     super();
     afterNextRender(() => {
-      this.search.listenTo(this.field().nativeElement);
+      this.search.listenTo(this.field()!.element);
       if (this.autofocus()) this.focus();
     });
     effect(() => {
@@ -76,7 +85,8 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
   }
   set options(options: readonly unknown[] | null | undefined) {
     this.latestOptions.set(options);
-    this.progress()?.complete();
+    this.answeredText.set(this.askedText);
+    this.field()?.progress.complete();
   }
 
   pause(): number {
@@ -85,12 +95,13 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
 
   abstract entered(): void;
   abstract typed(text: string): void;
+  abstract pick(option: unknown): void;
 
   left(): void {
-    this.progress()?.complete();
+    this.field()?.progress.complete();
   }
 
-  protected get searches(): boolean {
+  get searches(): boolean {
     return this.searchChange.observed;
   }
 
@@ -100,16 +111,17 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
 
   protected ask(text: string | null | undefined): void {
     if (!this.searches) return;
+    this.askedText = text ?? '';
     if ((text ?? '').length < Number(this.minSearchLength() ?? 0)) return this.forgetOptions();
-    this.progress()?.start(0.4);
+    this.field()?.progress.start(0.4);
     this.searchChange.emit(text ?? undefined);
   }
 
   protected focus(): void {
-    this.field().nativeElement.focus();
+    this.field()?.element.focus();
   }
 
   protected blur(): void {
-    this.field().nativeElement.blur();
+    this.field()?.element.blur();
   }
 }

@@ -50,7 +50,7 @@ describe('The data source of a field', () => {
     });
     const searches = ['a', 'ab', 'abc'].map((query) => service.search(query));
     [...answers].reverse().forEach((answer, index) => answer(seeds(index + 1)));
-    expect(await Promise.all(searches)).toEqual([[], [], seeds(1)]);
+    expect(await Promise.all(searches)).toEqual([undefined, undefined, seeds(1)]);
     expect(signals.map(({ aborted }) => aborted)).toEqual([true, true, false]);
     expect(service.warning?.message()).toBeNull();
   });
@@ -74,7 +74,7 @@ describe('A data source that fails', () => {
     const retry = vi.fn();
     service.warning?.retry.set(retry);
 
-    expect(await service.search('a')).toEqual([]);
+    expect(await service.search('a')).toBeUndefined();
     expect(service.warning?.message()).toMatchObject({ level: MessageLevel.Error, text: '<b>Failed</b>' });
     expect(service.warning?.marker()).toBe('external-error');
     service.warning?.message()?.actions[0].action();

@@ -59,16 +59,23 @@ export class FieldDataSourceManager {
     }
   }
 
-  search(query: string, context?: object, scope?: Scope, extraFilter?: AstNode): Promise<DataSeed[]> {
+  /** Nothing when it fails, or when a later search has taken the place of this one. */
+  search(
+    query: string,
+    context?: object,
+    scope?: Scope,
+    extraFilter?: AstNode,
+  ): Promise<DataSeed[] | undefined> {
     return this.find((dataLoader, signal) =>
       dataLoader.search(query, this.context(context), this.scope(scope), signal, extraFilter),
     );
   }
 
-  findAllBy(query: string, context?: object, scope?: Scope): Promise<DataSeed[]> {
-    return this.find((dataLoader, signal) =>
+  async findAllBy(query: string, context?: object, scope?: Scope): Promise<DataSeed[]> {
+    const found = await this.find((dataLoader, signal) =>
       dataLoader.findAllBy(query, this.context(context), this.scope(scope), signal),
     );
+    return found ?? [];
   }
 
   async getValue(identifier: string): Promise<DataSeed | null> {
@@ -80,10 +87,9 @@ export class FieldDataSourceManager {
     }
   }
 
-  /** A later search ends this one, which then finds nothing. */
   private async find(
     run: (dataLoader: DataLoader, signal: AbortSignal) => Promise<DataSeed[]>,
-  ): Promise<DataSeed[]> {
+  ): Promise<DataSeed[] | undefined> {
     const { dataLoader } = this;
     if (!dataLoader) return [];
     try {
@@ -92,7 +98,7 @@ export class FieldDataSourceManager {
       return results;
     } catch (error) {
       if (!isAbortError(error)) this.warning.create(error);
-      return [];
+      return undefined;
     }
   }
 

@@ -112,7 +112,13 @@ export class FormFieldService implements ComputedField, OnDestroy {
     if (this.bindTo && this.node.isOpen) this.take(this.bindTo.getValue());
   }
 
-  async search(query: string, context?: object, scope?: Scope, extraFilter?: AstNode): Promise<DataSeed[]> {
+  /** Nothing when it fails, which is shown below the field, or when a later one has taken its place. */
+  async search(
+    query: string,
+    context?: object,
+    scope?: Scope,
+    extraFilter?: AstNode,
+  ): Promise<DataSeed[] | undefined> {
     return this.getDataSource()?.search(query, context, scope, extraFilter) ?? [];
   }
 

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
   Address,
@@ -16,6 +16,7 @@ import { ContextProvider } from '@library/foundation/expressions/context-provide
 import { Icon } from '@library/kit/icon/icon';
 import { LatestTask } from '@library/foundation/latest-task';
 import { LocationProviderType } from '@library/foundation/location/location-provider-type';
+import { DataSearch } from '@library/data/data-search';
 import { AddressAutocomplete } from '@library/inputs/address-autocomplete/address-autocomplete';
 import { MapInput } from '@library/inputs/map-input/map-input';
 import { Text } from '@library/inputs/text/text';
@@ -47,10 +48,9 @@ export class AddressInput extends PartsInput {
   ];
   protected readonly inputTK = InputTK;
   protected readonly hasMaps = this.location.type === LocationProviderType.Google;
-  protected readonly suggestions = signal<DataSeed[] | undefined>(undefined);
+  protected readonly suggestions = new DataSearch(async (text) => this.location.search?.(text));
 
   private readonly contextProvider = inject(ContextProvider);
-  private readonly searches = new LatestTask();
   private readonly geocoding = new LatestTask();
 
   protected position = () => this.answers()['map'] as GeoLocation | undefined;
@@ -58,11 +58,6 @@ export class AddressInput extends PartsInput {
 
   override clear(): void {
     this.fill(undefined);
-  }
-
-  protected async search(text = ''): Promise<void> {
-    const found = await this.searches.run(async () => this.location.search?.(text)).catch(() => null);
-    if (found) this.suggestions.set(found);
   }
 
   protected pick(suggestion: unknown): void {

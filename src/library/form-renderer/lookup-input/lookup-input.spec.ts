@@ -46,6 +46,8 @@ it('repeats a search that has failed', async () => {
   const search = vi.fn<() => Promise<DataSeed[]>>().mockRejectedValueOnce(new Error('No answer'));
   await show({ search: search.mockImplementation(async () => [oak]) });
   await box.click();
+  await expect.element(page.getByText('No answer')).toBeVisible();
+  await expect.element(page.getByRole('option')).not.toBeInTheDocument();
   await press('action_retry');
   await expect.element(page.getByText('No answer')).not.toBeInTheDocument();
   await box.click();

@@ -1,6 +1,6 @@
-import { Component, computed, inject, signal } from '@angular/core';
-import { DataSeed, isDataSeed } from '@sdk';
-import { LatestTask } from '@library/foundation/latest-task';
+import { Component, computed, inject } from '@angular/core';
+import { isDataSeed } from '@sdk';
+import { DataSearch } from '@library/data/data-search';
 import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';
 import { FormFieldService } from '@library/form-engine/behaviours/form-field-service';
 import { FormSettings } from '@library/form-engine/form/form-settings';
@@ -22,8 +22,9 @@ import { LabelNotes } from '../label-notes';
         [label]="field.label"
         [placeholder]="field.placeholder"
         [minSearchLength]="minSearchLength"
-        [options]="found()"
-        (searchChange)="search($event)"
+        [options]="seeds.found()"
+        [inProgress]="seeds.isRunning()"
+        (searchChange)="seeds.search($event)"
       >
         <kn-label-notes [field]="this" />
         @if (field.dataCapture?.barcode) {
@@ -44,22 +45,13 @@ import { LabelNotes } from '../label-notes';
 export class LookupInput extends FieldInput {
   private readonly rules = inject(FormFieldService);
   private readonly chooser = inject(SeedChooser);
-  private readonly searches = new LatestTask();
-  private text = '';
 
   protected readonly minSearchLength = inject(FormSettings).dataSourceMinSearchLength ?? 0;
-  protected readonly found = signal<DataSeed[] | undefined>(undefined);
+  protected readonly seeds = new DataSearch((text) => this.rules.search(text));
   protected readonly seed = computed(() => (isDataSeed(this.content) ? this.content : undefined));
 
   retry(): void {
-    void this.search(this.text);
-  }
-
-  protected async search(text = ''): Promise<void> {
-    this.text = text;
-    // One that is overtaken answers nothing.
-    const found = await this.searches.run(() => this.rules.search(text)).catch(() => null);
-    if (found) this.found.set(found);
+    this.seeds.retry();
   }
 
   protected async scan(code: string): Promise<void> {

@@ -1,16 +1,12 @@
 import { Component, computed, effect, output } from '@angular/core';
-import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
-import { NativeControl } from '@library/controls/native-control';
-import { Underline } from '@library/controls/underline/underline';
-import { ListBoxResults } from '@library/kit/list-box/list-box-results';
-import { Progress } from '@library/kit/progress/progress';
+import { SearchField } from '../search-field';
 import { SearchLike } from '../search-like';
 
 /** A line of an address; places are suggested while it is typed, and what becomes of a picked one is the page's business. */
 @Component({
   selector: 'kn-address-autocomplete',
-  imports: [ErrorLine, ListBoxResults, NativeControl, Progress, Underline],
+  imports: [SearchField],
   templateUrl: './address-autocomplete.html',
   providers: [provideValueAccessor(() => AddressAutocomplete)],
 })
@@ -18,7 +14,7 @@ export class AddressAutocomplete extends SearchLike<string> {
   readonly selected = output<unknown>();
 
   /** An empty line gets no list. */
-  protected readonly shortestText = computed(() => Math.max(1, Number(this.minSearchLength()) || 0));
+  override readonly shortestText = computed(() => Math.max(1, Number(this.minSearchLength()) || 0));
 
   constructor() {
     super();
@@ -42,6 +38,10 @@ export class AddressAutocomplete extends SearchLike<string> {
 
   override typed(text: string): void {
     if (this.focused()) this.ask(text);
+  }
+
+  override pick(option: unknown): void {
+    this.selected.emit(option);
   }
 
   override left(): void {

@@ -1,20 +1,16 @@
 import { Component, computed, effect, input, signal, untracked } from '@angular/core';
-import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
-import { NativeControl } from '@library/controls/native-control';
-import { Underline } from '@library/controls/underline/underline';
 import { Icon } from '@library/kit/icon/icon';
-import { ListBoxResults } from '@library/kit/list-box/list-box-results';
-import { Progress } from '@library/kit/progress/progress';
 import { nameOf } from '@library/foundation/records/name-of';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isNotNull, isObject } from '@sdk';
+import { SearchField } from '../search-field';
 import { SearchLike } from '../search-like';
 
 /** One of many options, found by typing; the value is the option itself. */
 @Component({
   selector: 'kn-autocomplete',
-  imports: [ErrorLine, Icon, ListBoxResults, NativeControl, Progress, TranslatePipe, Underline],
+  imports: [Icon, SearchField, TranslatePipe],
   templateUrl: './autocomplete.html',
   providers: [provideValueAccessor(() => Autocomplete)],
 })
@@ -24,9 +20,7 @@ export class Autocomplete extends SearchLike<unknown> {
 
   private readonly hasPicked = signal(false);
   /** What a search finds after the pick comes too late: the next Enter would take it for the answer. */
-  protected override readonly offered = computed(() =>
-    this.hasPicked() && this.searches ? null : this.options,
-  );
+  override readonly offered = computed(() => (this.hasPicked() && this.searches ? null : this.options));
 
   constructor() {
     super();
@@ -62,7 +56,7 @@ export class Autocomplete extends SearchLike<unknown> {
     if (this.focusAfterDelete()) this.focus();
   }
 
-  protected pick(option: unknown): void {
+  override pick(option: unknown): void {
     this.hasPicked.set(true);
     this.choose(option);
     this.show(option);

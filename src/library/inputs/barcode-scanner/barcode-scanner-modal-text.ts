@@ -3,6 +3,7 @@ import { KnControl } from '@library/controls/kn-control';
 import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { isComposing } from '@library/foundation/keyboard-key';
 import { CloseButton } from '@library/kit/modal/close-button/close-button';
 import { Modal } from '@library/kit/modal/modal';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -47,7 +48,8 @@ export class BarcodeScannerModalText extends Modal<void, string | null> {
   protected readonly barcode = new KnControl<string>();
 
   /** Hand scanners end a code with this key. */
-  protected confirm({ target }: Event): void {
-    if (target instanceof HTMLInputElement) this.runtime.close(this.barcode.value);
+  protected confirm(event: Event): void {
+    if (event.target instanceof HTMLInputElement && !isComposing(event))
+      this.runtime.close(this.barcode.value);
   }
 }

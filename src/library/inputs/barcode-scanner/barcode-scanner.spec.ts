@@ -26,6 +26,8 @@ it('brings the code that is typed or scanned, and none that is given up', async 
     await press('scan_barcode_label');
     await expect.element(field).toHaveFocus();
     await userEvent.keyboard(' 4006');
+    const confirmation = new KeyboardEvent('keydown', { key: 'Enter', isComposing: true, bubbles: true });
+    field.element().dispatchEvent(confirmation);
     if (finish) await press(finish);
     else await userEvent.keyboard('{Enter}');
     await expect.element(field).not.toBeInTheDocument();

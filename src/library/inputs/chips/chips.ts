@@ -8,17 +8,13 @@ import {
   input,
   linkedSignal,
 } from '@angular/core';
-import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
-import { NativeControl } from '@library/controls/native-control';
-import { Underline } from '@library/controls/underline/underline';
 import { Icon } from '@library/kit/icon/icon';
 import { KeyboardKey } from '@library/foundation/keyboard-key';
-import { ListBoxResults } from '@library/kit/list-box/list-box-results';
-import { Progress } from '@library/kit/progress/progress';
 import { nameOf } from '@library/foundation/records/name-of';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isDictionary } from '@sdk';
+import { SearchField } from '../search-field';
 import { SearchLike } from '../search-like';
 
 type Items = readonly unknown[];
@@ -26,7 +22,7 @@ type Items = readonly unknown[];
 /** Several of many options, found by typing; each that was picked stands as a chip before the text. */
 @Component({
   selector: 'kn-chips',
-  imports: [ErrorLine, Icon, ListBoxResults, NativeControl, Progress, TranslatePipe, Underline],
+  imports: [Icon, SearchField, TranslatePipe],
   templateUrl: './chips.html',
   styleUrl: './chips.css',
   providers: [provideValueAccessor(() => Chips)],
@@ -39,7 +35,7 @@ export class Chips extends SearchLike<Items> {
   readonly valueProperty = input<string>();
 
   protected readonly items = computed<Items>(() => this.value ?? []);
-  protected override readonly offered = computed(() => {
+  override readonly offered = computed(() => {
     const picked = new Set(this.items().map((item) => this.keyOf(item)));
     const isFree = (option: unknown) => !picked.has(this.keyOf(this.toItem(option)));
     return this.allowDuplicates() ? this.options : this.options?.filter(isFree);
@@ -94,7 +90,7 @@ export class Chips extends SearchLike<Items> {
     return !this.disabled && (this.canDelete()?.(item as never) ?? true);
   }
 
-  protected pick(option: unknown): void {
+  override pick(option: unknown): void {
     this.clearText();
     this.choose([...this.items(), this.toItem(option)]);
     // What was found for the typed text says nothing about the empty one.

@@ -109,7 +109,8 @@ describe('kn-hierarchy-unit', () => {
   it('finds a unit by its name', async () => {
     const { reported } = await open(HierarchyUnit, { value: workshop });
     await press(ActionEdit);
-    await box(CommonTK.SearchUnitLabel).fill('berth');
+    await expect.element(box(CommonTK.SearchUnitLabel)).toHaveFocus();
+    await userEvent.keyboard('berth');
     await page.getByRole('option', { name: 'North Quay / Pier A / Berth 1' }).click();
     await expect.poll(levels).toEqual(['North Quay', 'Pier A', 'Berth 1']);
     await press(ActionSave);

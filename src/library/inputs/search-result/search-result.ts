@@ -1,18 +1,14 @@
 import { Component, booleanAttribute, input } from '@angular/core';
-import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
-import { NativeControl } from '@library/controls/native-control';
-import { Underline } from '@library/controls/underline/underline';
 import { Icon } from '@library/kit/icon/icon';
-import { ListBoxResults } from '@library/kit/list-box/list-box-results';
-import { Progress } from '@library/kit/progress/progress';
 import { TranslatePipe } from '@ngx-translate/core';
+import { SearchField } from '../search-field';
 import { SearchLike } from '../search-like';
 
 /** A search that hands on what is picked and keeps none of it: its value is the typed text. */
 @Component({
   selector: 'kn-search-result',
-  imports: [ErrorLine, Icon, ListBoxResults, NativeControl, Progress, TranslatePipe, Underline],
+  imports: [Icon, SearchField, TranslatePipe],
   templateUrl: '../autocomplete/autocomplete.html',
   providers: [provideValueAccessor(() => SearchResult)],
 })
@@ -44,7 +40,7 @@ export class SearchResult extends SearchLike<unknown> {
     this.focus();
   }
 
-  protected pick(option: unknown): void {
+  override pick(option: unknown): void {
     if (this.clearOnSelect()) this.search.show('');
     if (this.blurOnSelect()) this.blur();
     else this.entered();

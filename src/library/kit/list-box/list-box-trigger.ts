@@ -26,7 +26,7 @@ let lists = 0;
   selector: '[listBox]',
   host: {
     '(focus)': 'isInput && use($event)',
-    '(click)': 'isInput || use($event)',
+    '(click)': 'isInput ? update() : use($event)',
     '(keydown.arrowdown)': 'isInput && update()',
     '[attr.role]': 'isInput ? "combobox" : null',
     '[attr.aria-haspopup]': '"listbox"',
@@ -42,6 +42,11 @@ export class ListBoxTrigger<Option = unknown> {
   readonly container = input<HTMLElement>();
   readonly template = input<TemplateRef<ListBoxContext>>();
   readonly cssClass = input<string>();
+  /**
+   * Whether the options were found for another text than the one in the host: Enter picks none of them. A function,
+   * since a scanner presses Enter before the page is drawn with its text.
+   */
+  readonly isOutdated = input<() => boolean>();
 
   readonly optionSelected = output<Option>();
   /** After every closing, whatever came of it. */
@@ -117,11 +122,14 @@ export class ListBoxTrigger<Option = unknown> {
   }
 
   private listData(): ListBoxData {
-    const { rows, id } = this;
+    const { rows, isOutdated, id } = this;
     const width = `${this.anchor.clientWidth}px`;
     return {
       get options() {
         return rows();
+      },
+      get isOutdated() {
+        return isOutdated()?.();
       },
       id,
       label: nameOfField(this.host),

@@ -85,6 +85,18 @@ describe('the list box', () => {
     expect(rows()).toEqual([]);
   });
 
+  it('leaves Enter to a word that is being composed, and opens again after Escape', async () => {
+    await field('Trade').click();
+    await expect.poll(rows).toHaveLength(3);
+    const confirmation = new KeyboardEvent('keydown', { key: 'Enter', isComposing: true, bubbles: true });
+    document.activeElement!.dispatchEvent(confirmation);
+    expect(host.picked).toEqual([]);
+    await press('{Escape}');
+    await expect.poll(rows).toEqual([]);
+    await field('Trade').click();
+    await expect.poll(rows).toHaveLength(3);
+  });
+
   it('follows its options while open, and opens for late ones', async () => {
     host.options.set(null);
     await field('Trade').click();

@@ -10,13 +10,15 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { KeyboardKey } from '@library/foundation/keyboard-key';
+import { KeyboardKey, isComposing } from '@library/foundation/keyboard-key';
 import { Modal } from '../modal/modal';
 import { NameProperty, nameOf } from '@library/foundation/records/name-of';
 
 export interface ListBoxData {
   /** The callers' own records. Behind a getter that reads a signal, an open list follows it. */
   readonly options?: readonly unknown[];
+  /** Enter picks none of the options, but still the text that the user typed. */
+  readonly isOutdated?: boolean;
   /** Draws the list in place of the usual rows. */
   template?: TemplateRef<ListBoxContext>;
   nameProperty?: NameProperty;
@@ -33,7 +35,7 @@ export interface ListBoxData {
 export interface ListBoxContext {
   options: readonly unknown[];
   select: (option: unknown) => void;
-  /** The position of the row that Enter picks. */
+  /** The position of the row that Enter picks, or -1. */
   active: number;
 }
 
@@ -99,10 +101,14 @@ export class ListBox<Option = unknown> extends Modal<ListBoxData, Option, string
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly options = computed(() => this.data.options ?? []);
-  protected readonly active = signal(this.firstActive());
-  protected readonly activeId = computed(() =>
-    this.options().length ? this.idOf(this.active()) : undefined,
-  );
+  private readonly position = signal(this.firstActive());
+  /** The position of the row that Enter picks, or -1. */
+  protected readonly active = computed(() => {
+    const [options, position] = [this.options(), this.position()];
+    const isCurrent = !this.data.isOutdated || (options[position] as ListRow | undefined)?._customOption;
+    return isCurrent && position < options.length ? position : -1;
+  });
+  protected readonly activeId = computed(() => (this.active() < 0 ? undefined : this.idOf(this.active())));
   protected readonly rows = computed(() =>
     this.options().map((option) => toRow(option, this.data.nameProperty)),
   );
@@ -138,7 +144,7 @@ export class ListBox<Option = unknown> extends Modal<ListBoxData, Option, string
     const step = { [KeyboardKey.ArrowDown]: 1, [KeyboardKey.ArrowUp]: -1 }[event.key];
     if (step) this.move(step);
     else if (event.key !== KeyboardKey.Enter) return;
-    else if (this.active() < this.options().length) this.select(this.options()[this.active()]);
+    else if (this.active() >= 0) this.select(this.options()[this.active()]);
     event.preventDefault();
   }
 
@@ -146,9 +152,10 @@ export class ListBox<Option = unknown> extends Modal<ListBoxData, Option, string
     return this.data.id && `${this.data.id}-${index}`;
   }
 
-  private isMeant({ target }: KeyboardEvent): boolean {
+  private isMeant(event: KeyboardEvent): boolean {
+    const { target } = event;
     const { disableKeyNavigation, template } = this.data;
-    if (disableKeyNavigation || !this.options().length) return false;
+    if (disableKeyNavigation || !this.options().length || isComposing(event)) return false;
     // A question lies over the list, or a button of the template has the focus.
     const list = this.list().nativeElement;
     return !this.host.closest('[inert]') && !(template && target !== list && list.contains(target as Node));
@@ -162,7 +169,7 @@ export class ListBox<Option = unknown> extends Modal<ListBoxData, Option, string
 
   private move(step: number): void {
     const count = this.options().length;
-    this.active.update((active) => (active + step + count) % count);
+    this.position.update((position) => (position + step + count) % count);
   }
 
   private firstActive(): number {

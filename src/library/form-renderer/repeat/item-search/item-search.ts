@@ -1,8 +1,8 @@
-import { Component, booleanAttribute, inject, input, output, signal } from '@angular/core';
+import { Component, booleanAttribute, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataSeed, isDataSeed } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { LatestTask } from '@library/foundation/latest-task';
+import { DataSearch } from '@library/data/data-search';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { FormFieldService } from '@library/form-engine/behaviours/form-field-service';
 import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
@@ -23,8 +23,9 @@ import { SeedChooser } from '../../data-seeds-modal/seed-chooser';
       [placeholder]="field().addButtonLabel || (keys.SearchLabel | translate)"
       [minSearchLength]="minSearchLength"
       [disabled]="disabled()"
-      [options]="found()"
-      (searchChange)="search($event)"
+      [options]="seeds.found()"
+      [inProgress]="seeds.isRunning()"
+      (searchChange)="seeds.search($event)"
       (valueChange)="pick($event)"
     >
       @if (field().dataCapture?.barcode) {
@@ -44,22 +45,16 @@ export class ItemSearch {
 
   private readonly rules = inject(FormFieldService);
   private readonly chooser = inject(SeedChooser);
-  private readonly searches = new LatestTask();
-  private text = '';
 
   protected readonly keys = CommonTK;
   protected readonly minSearchLength = inject(FormSettings).dataSourceMinSearchLength ?? 0;
-  protected readonly found = signal<DataSeed[] | undefined>(undefined);
+  protected readonly seeds = new DataSearch(async (text) => {
+    const found = await this.rules.search(text, this.context);
+    return found && this.withoutDuplicates(found);
+  });
 
   retry(): void {
-    void this.search(this.text);
-  }
-
-  protected async search(text = ''): Promise<void> {
-    this.text = text;
-    // One that is overtaken answers nothing.
-    const found = await this.searches.run(() => this.rules.search(text, this.context)).catch(() => null);
-    if (found) this.found.set(this.withoutDuplicates(found));
+    this.seeds.retry();
   }
 
   protected pick(option: unknown): void {

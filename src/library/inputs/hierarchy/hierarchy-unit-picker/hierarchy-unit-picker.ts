@@ -3,7 +3,6 @@ import { ValidatorFn } from '@angular/forms';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { HierarchyUnitFormData, isNotNull } from '@sdk';
 import { KnControl } from '@library/controls/kn-control';
-import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { HierarchyFunctions, UnitReference } from '@library/foundation/hierarchy/hierarchy-functions';
@@ -35,7 +34,7 @@ export interface HierarchyUnitPickerData {
 /** Lets the user choose one unit of the hierarchy, and reports it once it keeps the opener's rules. */
 @Component({
   selector: 'kn-hierarchy-unit-picker',
-  imports: [Autofocus, CloseButton, HierarchyUnitSelector, Panel, Progress, TranslatePipe],
+  imports: [CloseButton, HierarchyUnitSelector, Panel, Progress, TranslatePipe],
   templateUrl: './hierarchy-unit-picker.html',
   styleUrl: './hierarchy-unit-picker.css',
   host: { class: 'kn-form-card' },

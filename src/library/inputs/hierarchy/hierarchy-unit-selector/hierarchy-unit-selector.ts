@@ -1,4 +1,14 @@
-import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import {
+  Component,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import {
   ErrorType,
@@ -14,6 +24,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { HierarchyFunctions, UnitReference } from '@library/foundation/hierarchy/hierarchy-functions';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { LatestTask } from '@library/foundation/latest-task';
+import { DataSearch } from '@library/data/data-search';
 import { Message } from '@library/kit/message/message';
 import { Skeleton } from '@library/kit/skeleton/skeleton';
 import { Autocomplete } from '../../autocomplete/autocomplete';
@@ -36,6 +47,8 @@ let count = 0;
 export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitFormData> {
   readonly label = input<string>();
   readonly showSearch = input(true);
+  /** The search takes the focus. */
+  readonly autofocus = input(false, { transform: booleanAttribute });
   /** There is no value before the way has ended at a unit without children. */
   readonly selectLeavesOnly = input(false);
   /** One chooses below it. */
@@ -50,7 +63,9 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
   protected readonly controller = new HierarchyUnitInputController();
   protected readonly initialized = signal(false);
   protected readonly children = signal<Record<string, Units>>({});
-  protected readonly results = signal<Units | null>(null);
+  protected readonly units = new DataSearch((text) =>
+    this.loader.search({ q: text, ceiling: this.ceilingId() }),
+  );
   protected readonly result = signal<HierarchyUnitExtended | null>(null);
   protected readonly error = signal<string | undefined>(undefined);
   protected readonly pathOf = ({ path }: HierarchyUnitExtended) => HierarchyFunctions.pathToDisplay(path);
@@ -60,7 +75,6 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
   private readonly translate = inject(TranslateService);
   private readonly opening = new LatestTask();
   private readonly childrenSearch = new LatestTask();
-  private readonly unitSearch = new LatestTask();
 
   private readonly ceilingId = computed(() => HierarchyFunctions.getCeilingId(this.ceiling()));
   private readonly valueId = computed(() => HierarchyFunctions.getId(this.value));
@@ -115,12 +129,6 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
       this.report(error);
     }
     this.children.update((children) => ({ ...children, [levelId]: units }));
-  }
-
-  protected async search(text?: string): Promise<void> {
-    const params = { q: text, ceiling: this.ceilingId() };
-    const units = await this.unitSearch.run(() => this.loader.search(params)).catch(() => null);
-    if (units) this.results.set(units);
   }
 
   /** Leads to where the choice begins, and on to the value. */

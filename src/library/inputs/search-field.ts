@@ -1,0 +1,37 @@
+import { Component, ElementRef, input, viewChild } from '@angular/core';
+import { ErrorLine } from '@library/controls/error/error-line';
+import { NativeControl } from '@library/controls/native-control';
+import { Underline } from '@library/controls/underline/underline';
+import { ListBoxResults } from '@library/kit/list-box/list-box-results';
+import { Progress } from '@library/kit/progress/progress';
+import type { SearchLike } from './search-like';
+import { unknownCategory } from './text-like';
+
+/** The text field of an input that searches, with its list, progress and error; its content lies over its end. */
+@Component({
+  selector: 'kn-search-field',
+  imports: [ErrorLine, ListBoxResults, NativeControl, Progress, Underline],
+  templateUrl: './search-field.html',
+  styles: ':host { display: block }',
+  host: { class: 'kn-input-field' },
+})
+export class SearchField {
+  readonly owner = input.required<SearchLike<unknown>>();
+  readonly placeholder = input<string | null>();
+  /** What the list stands under, in place of the field. */
+  readonly container = input<HTMLElement>();
+
+  protected readonly autocomplete = unknownCategory();
+  private readonly field = viewChild.required<NativeControl, ElementRef<HTMLElement>>(NativeControl, {
+    read: ElementRef,
+  });
+  private readonly bar = viewChild.required(Progress);
+
+  get element(): HTMLElement {
+    return this.field().nativeElement;
+  }
+
+  get progress(): Progress {
+    return this.bar();
+  }
+}
