@@ -5,7 +5,7 @@ import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ShellService } from '@app/core/shell/shell-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { TranslateService } from '@ngx-translate/core';
-import { ErrorType, KnRequestError, StructureNode, ensureKnRequestError } from '@sdk';
+import { ErrorType, KnRequestError, StructureNode, ensureKnRequestError, judgeFailure } from '@sdk';
 import { ErrorMessage } from '../error-message/error-message';
 import { Home } from '../home/home';
 import { ShellNavigationService } from '../navigation/navigation-service';
@@ -14,9 +14,6 @@ import { ContentDetailsService } from './content-details-service';
 import { ContentScreen, ContentTarget } from './content-screen';
 import { ContentSkeleton } from './content-skeleton/content-skeleton';
 import { findContentTarget } from './content-target';
-
-/** Failures that may be over at the next try. */
-const passingErrors = [ErrorType.Connection, ErrorType.Server, ErrorType.Unknown];
 
 /** Stands at every address of published content and shows the screen that belongs there. */
 @Component({
@@ -50,9 +47,9 @@ export class ContentNode {
   protected readonly screen = signal<(ContentScreen & { injector: Injector }) | undefined>(undefined);
   protected readonly failure = signal<KnRequestError | undefined>(undefined);
   protected readonly actions = computed(() => {
-    const { type = ErrorType.NotFound } = this.failure() ?? {};
+    if (judgeFailure(this.failure()) === 'refused') return [];
     const label = this.translate.instant(SharedTermsTK.ActionRetry) as string;
-    return passingErrors.includes(type) ? [{ label, action: () => void this.open() }] : [];
+    return [{ label, action: () => void this.open() }];
   });
   private readonly outlet = viewChild(NgComponentOutlet);
 
