@@ -21,7 +21,7 @@ process.on('exit', () => build.kill());
 process.on('SIGTERM', () => process.exit());
 if (!values.watch) await new Promise((resolve) => build.on('exit', resolve));
 
-const platform = await startPlatform();
+const platform = await startPlatform({ isLivedIn: true });
 const fillIn = connectTo(platform.url);
 const app = await serveApp({ folder: `${folder}/browser`, port: Number(values.port), fillIn });
 console.log(`Application: ${app.url}\nPlatform: ${platform.url}`);

@@ -1,4 +1,5 @@
 import { createHash, randomUUID } from 'node:crypto';
+import type { StoredDocument } from './content/shapes.ts';
 import { refuse } from './http.ts';
 
 /** A submission: answers by field, and metadata whose keys begin with "_". */
@@ -8,15 +9,35 @@ export interface Document {
   [key: string]: unknown;
 }
 
-export interface Bucket {
+interface Bucket {
   /** Every revision of each document, the newest last. */
   documents: Map<string, Document[]>;
   lastNumber: number;
+  /** Begins the numbers of its documents. */
+  numberPrefix: string;
+}
+
+export interface BucketContent {
+  numberPrefix: string;
+  documents: StoredDocument[];
+}
+
+interface Origin {
+  username: string;
+  /** The revision that the save is based on. */
+  base?: string;
+  at?: Date;
 }
 
 /** The submissions of all projects. The preview of a project has buckets of its own. */
 export class Documents {
   readonly #buckets = new Map<string, Bucket>();
+  readonly #contentOf: (bucket: string) => BucketContent;
+
+  /** What a bucket holds from the start is fetched when somebody first looks into it. */
+  constructor(contentOf: (bucket: string) => BucketContent) {
+    this.#contentOf = contentOf;
+  }
 
   list(bucket: string): Document[] {
     return [...this.#bucket(bucket).documents.values()].map((revisions) => revisions.at(-1)!);
@@ -42,17 +63,17 @@ export class Documents {
     return current;
   }
 
-  save(bucket: string, answers: object, username: string, base?: string, numberPrefix = ''): Document {
+  save(bucket: string, answers: object, { username, base, at = new Date() }: Origin): Document {
     const { id = randomUUID(), ...rest } = answers as { id?: string };
     const current = this.basis(bucket, id, base);
     const store = this.#bucket(bucket);
-    const now = new Date().toISOString().replace('Z', '+00:00');
+    const now = at.toISOString().replace('Z', '+00:00');
     const seq = current?._seq ?? ++store.lastNumber;
     const metadata = {
       _bucket: bucket.split('/').at(-1),
       _origin: 'user',
       _seq: seq,
-      _seqId: `${numberPrefix}${String(seq).padStart(4, '0')}`,
+      _seqId: `${store.numberPrefix}${String(seq).padStart(4, '0')}`,
       _createdAt: current?._createdAt ?? now,
       _createdBy: current?._createdBy ?? username,
       _storedAt: now,
@@ -68,8 +89,14 @@ export class Documents {
   }
 
   #bucket(name: string): Bucket {
-    const bucket = this.#buckets.get(name) ?? { documents: new Map(), lastNumber: 0 };
+    const known = this.#buckets.get(name);
+    if (known) return known;
+    const { numberPrefix, documents } = this.#contentOf(name);
+    const bucket: Bucket = { documents: new Map(), lastNumber: 0, numberPrefix };
     this.#buckets.set(name, bucket);
+    for (const { bucket: _bucket, by: username, at, ...answers } of documents) {
+      this.save(name, answers, { username, at, base: this.find(name, answers.id)?._rev });
+    }
     return bucket;
   }
 }

@@ -5,6 +5,7 @@ import { startPlatform } from './platform.ts';
 const { values } = parseArgs({ options: { port: { type: 'string', default: '5171' } } });
 const { url } = await startPlatform({
   port: Number(values.port),
+  isLivedIn: true,
   log: (line) => console.log(`platform  ${line}`),
 });
 

@@ -4,6 +4,7 @@ import { controlRoutes } from './api/control.ts';
 import { createRouter } from './api/routes.ts';
 import type { Call } from './call.ts';
 import { demo } from './content/demo.ts';
+import { pastYear } from './content/harbour/past-year/past-year.ts';
 import type { PlatformContent } from './content/shapes.ts';
 import { serve } from './server.ts';
 import { State } from './state.ts';
@@ -13,6 +14,8 @@ export interface PlatformOptions {
   port?: number;
   /** Takes the place of the same members of the demo content. */
   content?: Partial<PlatformContent>;
+  /** With what people have sent in the past year. */
+  isLivedIn?: boolean;
   /** How long an access token lasts. */
   tokenSeconds?: number;
   /** Gets a line for each call that was refused. */
@@ -31,7 +34,8 @@ export interface RunningPlatform {
 /** Starts a fresh platform that speaks the platform's HTTP API. */
 export async function startPlatform(options: PlatformOptions = {}): Promise<RunningPlatform> {
   const { port = 0, tokenSeconds = 3600, log = () => undefined } = options;
-  const fresh = () => new State({ ...demo, ...options.content }, tokenSeconds);
+  const historyOf = options.isLivedIn ? pastYear : undefined;
+  const fresh = () => new State({ ...demo, ...options.content }, tokenSeconds, historyOf);
   let state = fresh();
   const reset = () => void (state = fresh());
   const others: RunningPlatform[] = [];

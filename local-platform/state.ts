@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import type { Permission, PlatformContent, Project, Unit, User } from './content/shapes.ts';
-import { Documents } from './documents.ts';
+import type { Permission, PlatformContent, StoredDocument, Unit, User } from './content/shapes.ts';
+import { Documents, type BucketContent } from './documents.ts';
 import { Faults } from './faults.ts';
 import { refuse } from './http.ts';
 import { permissionsFor } from './permissions.ts';
@@ -15,9 +15,7 @@ export interface StoredFile {
   /** The project or user that it was stored under; it is nowhere else. */
   place: string;
   /** Who stored it. */
-  by: string;
-  /** The buckets of the submissions that name it, by their ids. */
-  documents: Map<string, string>;
+  by?: string;
 }
 
 /** A message that the platform would have e-mailed. */
@@ -48,12 +46,15 @@ export interface UnitRecord {
   childrenLabel?: string;
 }
 
+/** What people have sent to a bucket of a project before the platform started. */
+export type HistoryOf = (project: string, bucket: string) => StoredDocument[];
+
 /** All that a running platform knows. A reset replaces it whole. */
 export class State {
   readonly content: PlatformContent;
   readonly publications: Publications[];
   readonly sessions: Sessions;
-  readonly documents = new Documents();
+  readonly documents: Documents;
   readonly faults = new Faults();
   readonly files = new Map<string, StoredFile>();
   readonly units = new Map<string, UnitRecord>();
@@ -62,17 +63,15 @@ export class State {
   /** Tokens that stand for something else: an e-mailed link, a download, a code of an identity provider. */
   readonly tickets = new Map<string, Record<string, string>>();
 
-  constructor(content: PlatformContent, tokenSeconds: number) {
+  constructor(content: PlatformContent, tokenSeconds: number, historyOf: HistoryOf = () => []) {
     this.content = structuredClone(content);
     this.publications = this.content.projects.map((project) => new Publications(project));
     this.sessions = new Sessions(tokenSeconds);
+    this.documents = new Documents((place) => this.#contentOf(place, historyOf));
     this.#addUnit(this.content.units, []);
-    for (const project of this.content.projects) {
-      for (const { bucket, by, ...document } of project.documents) {
-        const place = `${project.id}/${bucket}`;
-        const base = this.documents.find(place, document.id)?._rev;
-        this.documents.save(place, document, by, base, this.numberPrefix(project, bucket));
-      }
+    for (const { id: place, files = [] } of this.content.projects) {
+      for (const { body, ...file } of files)
+        this.files.set(file.id, { ...file, bytes: Buffer.from(body), place });
     }
   }
 
@@ -105,10 +104,6 @@ export class State {
     );
   }
 
-  numberPrefix(project: Project, bucket: string): string {
-    return project.buckets.find(({ identifier }) => identifier === bucket)?.numberPrefix ?? '';
-  }
-
   unit(id: string): UnitRecord {
     const key = id === 'root' ? this.content.units.id : id;
     return this.units.get(key) ?? refuse(404, `There is no unit ${id}`);
@@ -119,6 +114,17 @@ export class State {
     const parent = this.units.get(unit)?.parentId;
     return parent ? [parent, ...this.ancestorsOf(parent)] : [];
   };
+
+  #contentOf(place: string, historyOf: HistoryOf): BucketContent {
+    const [id, ...rest] = place.split('/');
+    const bucket = rest.at(-1)!;
+    const { project } = this.publications.find((one) => one.id === id)!.latest(true);
+    const own = project.documents.filter((document) => document.bucket === bucket);
+    return {
+      numberPrefix: project.buckets.find(({ identifier }) => identifier === bucket)?.numberPrefix ?? '',
+      documents: rest.length > 1 ? [] : [...historyOf(id, bucket), ...own],
+    };
+  }
 
   #addUnit(unit: Unit, above: UnitRecord['path'], parentId?: string): void {
     const { id, label, childrenLabel, children = [] } = unit;

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Call, Routes } from '../call.ts';
 import type { User } from '../content/shapes.ts';
 import { answerFile } from '../file-answer.ts';
-import { readForm, refuse } from '../http.ts';
+import { isRecord, readForm, refuse } from '../http.ts';
 import type { StoredFile } from '../state.ts';
 
 /** Files of submissions and of users. */
@@ -33,17 +33,26 @@ export const fileRoutes: Routes = {
   },
 };
 
-/** A file is for who has stored it and for who may read a submission that names it. */
-export function mayReadFile(call: Call, { place, by, documents }: StoredFile): boolean {
+/** A file is for who has stored it and for who may read a submission that names it, or has once done so. */
+export function mayReadFile(call: Call, { id: file, place, by }: StoredFile): boolean {
   const { project, signedIn, state } = call;
   if (place !== projectPlace(call)) return false;
-  return (
-    by === signedIn.username ||
-    [...documents].some(([id, bucket]) => {
-      const path = ['projects', project.id, 'buckets', bucket, 'docs', id];
-      return call.may('Read', path, state.documents.find(`${place}/${bucket}`, id));
-    })
+  if (by === signedIn.username) return true;
+  return project.buckets.some(({ identifier }) =>
+    state.documents.list(`${place}/${identifier}`).some((document) => {
+      const path = ['projects', project.id, 'buckets', identifier, 'docs', document.id];
+      const revisions = state.documents.revisions(`${place}/${identifier}`, document.id);
+      return revisions.some((answers) => names(answers, file)) && call.may('Read', path, document);
+    }),
   );
+}
+
+/** Whether a list among the answers, or in its items, has an entry for the file. */
+function names(answers: object, file: string): boolean {
+  return Object.values(answers)
+    .filter(Array.isArray)
+    .flat()
+    .some((item: unknown) => isRecord(item) && (item['id'] === file || names(item, file)));
 }
 
 function fileAt(call: Call, place: string, id: string): StoredFile {
@@ -64,7 +73,7 @@ function userOf({ state, params }: Call): User {
 async function store(call: Call, place: string): Promise<object[]> {
   const file = await uploadedFile(call);
   if (call.state.files.has(file.id)) refuse(409, `The file ${file.id} is stored already`, { id: file.id });
-  call.state.files.set(file.id, { ...file, place, by: call.signedIn.username, documents: new Map() });
+  call.state.files.set(file.id, { ...file, place, by: call.signedIn.username });
   return [{ id: file.id, name: file.name }];
 }
 

@@ -2,7 +2,6 @@ import type { Call, Routes } from '../call.ts';
 import { toCsv } from '../csv.ts';
 import type { Document } from '../documents.ts';
 import { Answer, refuse } from '../http.ts';
-import type { StoredFile } from '../state.ts';
 import { checkSubmission } from '../submission-rules.ts';
 import { mayReadFile } from './files.ts';
 
@@ -49,17 +48,12 @@ function save(call: Call, document: Record<string, unknown>): Answer {
 
   const base = expectedRevision(call);
   state.documents.basis(bucket, id, base);
-  const files = new Set<StoredFile>();
   const hasFile = (id: string) => {
     const file = state.files.get(id);
-    if (!file || !mayReadFile(call, file)) return false;
-    files.add(file);
-    return true;
+    return Boolean(file && mayReadFile(call, file));
   };
   checkSubmission({ project, bucket: params['bucket'], user, hasFile }, document, stored);
-  const numberPrefix = state.numberPrefix(project, params['bucket']);
-  const saved = state.documents.save(bucket, document, user.username, base, numberPrefix);
-  for (const { documents } of files) documents.set(saved.id, params['bucket']);
+  const saved = state.documents.save(bucket, document, { username: user.username, base });
   return withRevision(saved, stored ? 200 : 201);
 }
 

@@ -4,6 +4,7 @@ import { Script } from 'node:vm';
 import type { Document } from '../documents.ts';
 import { checkSubmission } from '../submission-rules.ts';
 import { demo } from './demo.ts';
+import { pastYear } from './harbour/past-year/past-year.ts';
 import type { Field, Project, StructureNode } from './shapes.ts';
 
 const withInner = (fields: Field[]): Field[] =>
@@ -17,15 +18,31 @@ function identifiers(project: Project): string[] {
   return [...all.map(({ identifier }) => identifier), ...demo.claims.map(({ id }) => id)];
 }
 
+const buckets = demo.projects.flatMap((project) =>
+  project.buckets.map(({ identifier }) => ({ project, bucket: identifier })),
+);
+
 test('the documents are such as the forms produce', () => {
-  for (const project of demo.projects) {
+  for (const { project, bucket } of buckets) {
+    // Some of each kind are among one in sixteen.
+    const past = pastYear(project.id, bucket).filter(({ id }) => id.endsWith('0'));
+    const own = project.documents.filter((document) => document.bucket === bucket);
+    const hasFile = (id: string) => Boolean(project.files?.some((file) => file.id === id));
     const stored = new Map<string, Document>();
-    for (const { by, bucket, ...document } of project.documents) {
+    for (const { by, bucket: _bucket, at: _at, ...document } of [...past, ...own]) {
       const user = demo.users.find(({ username }) => username === by)!;
-      checkSubmission({ project, bucket, user, hasFile: () => false }, document, stored.get(document.id));
+      checkSubmission({ project, bucket, user, hasFile }, document, stored.get(document.id));
       stored.set(document.id, document as unknown as Document);
     }
   }
+});
+
+test('a year of work ends today, and is the same each time', () => {
+  const now = new Date('2024-02-29T10:00:00Z');
+  const [first, second] = [1, 2].map(() => pastYear('harbour', 'incidents', now));
+  assert.deepEqual(first, second);
+  const days = first.map(({ at }) => (Number(now) - Number(at)) / 86_400_000);
+  assert.ok(days.at(-1)! >= 0 && days.at(-1)! < 1 && days[0] > 360 && days[0] < 370);
 });
 
 for (const project of demo.projects) {

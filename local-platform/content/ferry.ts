@@ -7,4 +7,5 @@ export const ferry: Project = {
   id: 'ferry',
   info: { ...harbour.info, name: 'Ferry Terminal', offline: true },
   documents: [],
+  files: [],
 };

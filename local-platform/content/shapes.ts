@@ -137,14 +137,24 @@ export interface Project {
   views: View[];
   tables: Table[];
   externalDataSources: ExternalDataSource[];
-  /** Submissions that are there from the start. */
+  /** Submissions that are there from the start, and files that they name. */
   documents: StoredDocument[];
+  files?: ProjectFile[];
+}
+
+export interface ProjectFile {
+  id: string;
+  name: string;
+  type: string;
+  body: string;
 }
 
 export interface StoredDocument {
   bucket: string;
   /** The user who sent it. */
   by: string;
+  /** When; just now when absent. */
+  at?: Date;
   id: string;
   [answer: string]: unknown;
 }

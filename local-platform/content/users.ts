@@ -74,6 +74,7 @@ export const users: User[] = [
     firstName: 'Nils',
     email: 'nils@harbour-works.example',
     roles: ['Inspector'],
+    units: ['berth-2'],
     changePasswordOnNextLogin: true,
   },
   {
@@ -84,6 +85,7 @@ export const users: User[] = [
     lastName: 'Conti',
     email: 'carla@harbour-works.example',
     roles: ['Inspector'],
+    units: ['pier-b', 'offices'],
     mfaSecret: 'JBSWY3DPEHPK3PXP',
   },
   {
@@ -94,6 +96,7 @@ export const users: User[] = [
     lastName: 'Ek',
     email: 'erik@harbour-works.example',
     roles: ['Inspector'],
+    units: ['workshop'],
     isMfaOptional: false,
   },
   {

@@ -3,6 +3,7 @@ import { documents } from './documents.ts';
 import { everyField } from './every-field/every-field.ts';
 import { incidentReport } from './incident-report.ts';
 import { contacts, welcome } from './pages.ts';
+import { photos } from './photos.ts';
 import { siteInspection } from './site-inspection.ts';
 import { sites } from './sites.ts';
 import { suppliers } from './suppliers.ts';
@@ -64,4 +65,5 @@ export const harbour: Project = {
   tables,
   externalDataSources: [suppliers],
   documents,
+  files: photos,
 };
