@@ -1,4 +1,10 @@
-import { AsyncValidatorFn, FormControl, FormControlState, ValidatorFn } from '@angular/forms';
+import {
+  AsyncValidatorFn,
+  FormControl,
+  FormControlState,
+  ValidationErrors,
+  ValidatorFn,
+} from '@angular/forms';
 import { ControlDependencies, ControlDependencyManager } from './control-dependency-manager';
 import { LinkedControl, linkedControl } from './linked-control';
 
@@ -21,6 +27,8 @@ const LinkedFormControl = linkedControl(FormControl) as unknown as new <Value>(
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- as in the framework: definitions name types, not code
 export class KnControl<Value = any> extends LinkedFormControl<Value | null | undefined> {
   override readonly dependencyManager: ControlDependencyManager;
+  /** Not set before the framework's constructor has checked the control for the first time. */
+  declare private unreadable?: string;
 
   /** `formState` is the first value, or a record of `value` and `disabled`. */
   constructor(
@@ -31,6 +39,28 @@ export class KnControl<Value = any> extends LinkedFormControl<Value | null | und
   ) {
     super(formState, validators, asyncValidators);
     this.dependencyManager = new ControlDependencyManager(this, options?.deps);
+  }
+
+  /**
+   * The input shows a text that is no value. The control keeps the value that it has, and is wrong until the text is
+   * put right or given up.
+   */
+  setUnreadable(message?: string): void {
+    if (message === this.unreadable) return;
+    this.unreadable = message;
+    // Inputs take an event of their control for an answer.
+    this.updateValueAndValidity({ onlySelf: true, emitEvent: false });
+    this.parent?.updateValueAndValidity();
+  }
+
+  override get errors(): ValidationErrors | null {
+    return super.errors;
+  }
+
+  /** Beside the rules, which a form takes away while it checks a draft. */
+  override set errors(errors: ValidationErrors | null) {
+    const { unreadable: message } = this;
+    super['errors'] = message === undefined ? errors : { unreadable: true, message };
   }
 
   /** The framework offers this only to its own directives. */

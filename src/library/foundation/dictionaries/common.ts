@@ -218,4 +218,5 @@ export const CommonTK = {
   DateInvalidErrorMessage: 'error_invalid_date_message',
   DatetimeInvalidErrorMessage: 'error_invalid_datetime_message',
   TimeInvalidErrorMessage: 'error_invalid_time_message',
+  NumberInvalidErrorMessage: 'error_invalid_number_message',
 } as const;

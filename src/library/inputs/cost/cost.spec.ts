@@ -1,5 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { KnControl } from '@library/controls/kn-control';
 import { CostModelFormat } from '@sdk';
 import { page, userEvent } from 'vitest/browser';
@@ -22,6 +23,7 @@ class CostPage {
 }
 
 describe('kn-cost', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService({ lang: 'en' })] }));
   const field = page.getByLabelText('Cost');
   const open = () => TestBed.createComponent(CostPage).componentInstance;
 
@@ -29,15 +31,17 @@ describe('kn-cost', () => {
     ['2.5', [aud(200), aud(250)], 2.5],
     ['0.29', [aud(20), aud(29)], 0.29],
     ['0', [], null],
-    ['1.234', [aud(100), aud(120), aud(123), undefined], null],
-    ['-5', [], null],
+    ['12,5', [aud(100), aud(1200), aud(1250)], 12.5],
+    // What can't be taken stays to be put right.
+    ['1.234', [aud(100), aud(120), aud(123)], 1.234],
+    ['-5', [], -5],
   ])(
     'reports whole cents while "%s" is typed, and shows what it holds when left',
     async (keys, values, left) => {
       const page = open();
       await userEvent.type(field, keys);
       expect(page.values).toEqual(values);
-      await expect.element(field).toHaveValue(Number(keys));
+      await expect.element(field).toHaveValue(Number(keys.replace(',', '.')));
       await userEvent.tab();
       await expect.element(field).toHaveValue(left);
     },

@@ -31,9 +31,13 @@ export class Cost extends NumberLike<CostModelFormat> {
     return cost?.amount ? Math.round(cost.amount) / 100 : undefined;
   }
 
-  /** Nothing for an amount below zero, or with more than two decimals. */
+  /** None below zero, and no part of a cent. */
+  protected override accepts(amount: number): boolean {
+    return /^\d+(\.\d{1,2})?$/.test(String(amount));
+  }
+
   protected override toValue(amount: number | undefined): CostModelFormat | null {
-    if (!amount || !/^\d+(\.\d{1,2})?$/.test(String(amount))) return null;
+    if (!amount) return null;
     return { amount: Math.round(amount * 100), currency: this.currency() };
   }
 }

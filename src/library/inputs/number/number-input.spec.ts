@@ -1,6 +1,8 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { KnControl } from '@library/controls/kn-control';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { page, userEvent } from 'vitest/browser';
 import { NumberInput } from './number-input';
 
@@ -25,6 +27,7 @@ class NumberPage {
 }
 
 describe('kn-number', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService({ lang: 'en' })] }));
   const field = page.getByLabelText('Workers');
   const open = () => TestBed.createComponent(NumberPage).componentInstance;
 
@@ -34,6 +37,10 @@ describe('kn-number', () => {
     ['1..5', 1.5],
     ['1.5.2', 1.52],
     ['--5', -5],
+    ['1,5', 1.5],
+    ['−5', -5],
+    ['1,500', 1500],
+    ['0,12', 0.12],
   ])('keeps out what would be no number: %s', async (keys, value) => {
     const { values } = open();
     await userEvent.type(field, keys);
@@ -88,6 +95,24 @@ describe('kn-number', () => {
     await userEvent.tab();
     value.set(3);
     await expect.element(field).toHaveValue(3);
+  });
+
+  it('keeps a text that is no number until it is put right, and the value with it', async () => {
+    const { control, value, values } = open();
+    value.set(7);
+    await expect.element(field).toHaveValue(7);
+    await userEvent.clear(field);
+    await userEvent.type(field, '12345678901234567890');
+    await userEvent.tab();
+    await expect.element(page.getByText(CommonTK.NumberInvalidErrorMessage)).toBeVisible();
+    expect([control.valid, values.at(-1)]).toEqual([false, 123456789012345]);
+    await userEvent.type(field, '{Backspace>5/}');
+    expect([control.valid, values.at(-1)]).toEqual([true, 123456789012345]);
+    await userEvent.fill(field, '');
+    await userEvent.type(field, '5-10');
+    await userEvent.tab();
+    expect([control.valid, control.value]).toEqual([false, 5]);
+    await expect.element(field).toHaveValue(null);
   });
 
   it('forgets a lone minus, and takes the next one', async () => {
