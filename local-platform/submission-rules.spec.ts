@@ -43,6 +43,7 @@ test('takes what the forms produce', () => {
   check({
     workers: 3,
     hazardPhotos: [{ id: 'stored', name: 'a.png' }],
+    hazardReference: { type: 'Form', id: 'incident-report', label: 'Report it' },
     followUp: null,
   });
   check({ ...approved, overall: 'good' }, 'supervisor', submitted);
@@ -59,6 +60,10 @@ const refused: [string, object, string?, object?][] = [
   [
     'hazardPhotos names the file lost, which never arrived',
     { hazardPhotos: [{ id: 'lost', name: 'a.png' }] },
+  ],
+  [
+    'hazardReference names the file lost, which never arrived',
+    { hazardReference: { type: 'Attachment', id: 'lost', label: 'Plan' } },
   ],
   ['site-inspection lacks an answer for site', { site: null }],
   ['site-inspection lacks an answer for hazardDescription', { hazardFound: true }],

@@ -48,11 +48,15 @@ function checkAnswers(answers: Answers, fields: Map<string, Field>, hasFile: (id
     if (type === 'Repeat') {
       for (const item of value as Answers[]) checkAnswers(item, answerFields(inner), hasFile);
     }
-    if (type.endsWith('List')) {
-      const missing = (value as { id: string }[]).find(({ id }) => !hasFile(id));
-      if (missing) refuse(400, `${key} names the file ${missing.id}, which never arrived`);
-    }
+    const missing = filesIn(type, value).find(({ id }) => !hasFile(id));
+    if (missing) refuse(400, `${key} names the file ${missing.id}, which never arrived`);
   }
+}
+
+function filesIn(type: string, value: unknown): { id: string }[] {
+  if (type.endsWith('List')) return value as { id: string }[];
+  const link = value as { type: string; id: string };
+  return type === 'Link' && link.type === 'Attachment' ? [link] : [];
 }
 
 /** The fields whose answers stand side by side; those of a repeat stand in its items. */

@@ -1,5 +1,4 @@
 import { EnvironmentProviders, InjectionToken, inject, makeEnvironmentProviders } from '@angular/core';
-import { KnDataDisplayService } from '@library/display/kn-data-display-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { DefaultLocationProvider } from '@library/foundation/location/default-location-provider';
@@ -7,6 +6,7 @@ import { GoogleLocationProvider } from '@library/foundation/location/google-loca
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { KnHierarchyUnitLoader } from '@library/inputs/hierarchy/kn-hierarchy-unit-loader';
 import { TranslateService } from '@ngx-translate/core';
+import { ShellDataDisplayService } from './content/shell-data-display-service';
 import { PlatformConfig } from './core/config/platform-config';
 import { AppContextProvider } from './core/context/app-context-provider';
 import { ConditionEvaluator } from './core/permissions/condition-evaluator';
@@ -17,7 +17,7 @@ type Bound<Token> = Token extends InjectionToken<infer T> ? T : never;
 const bindings: { [Name in keyof typeof lateTokens]: () => Bound<(typeof lateTokens)[Name]> } = {
   Conditions: () => inject(ConditionEvaluator),
   ContextProvider: () => inject(AppContextProvider),
-  DataDisplayService: () => inject(KnDataDisplayService),
+  DataDisplayService: () => inject(ShellDataDisplayService),
   HierarchyUnitLoader: () => inject(KnHierarchyUnitLoader),
   LocationProvider: createLocationProvider,
 };

@@ -75,6 +75,7 @@ export const documents: StoredDocument[] = [
     inspectedOn: '2024-03-05',
     hazardFound: true,
     hazardDescription: 'A plank is missing on the third level.',
+    hazardReference: { type: 'Form', id: 'incident-report', label: 'If somebody gets hurt' },
     defects: [
       {
         _id: '7a1f2c9e-51f4-4c55-9d0e-0c6f3b1d2c01',

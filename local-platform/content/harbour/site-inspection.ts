@@ -106,6 +106,14 @@ export const siteInspection: Definition = {
               isRequired: true,
             },
             { type: 'ImageList', identifier: 'hazardPhotos', label: 'Photos', maxLength: 10 },
+            {
+              type: 'Link',
+              identifier: 'hazardReference',
+              label: 'See also',
+              help: 'A rule, a plan, another form or a web address that belongs to the hazard.',
+              placeholder: 'Nothing yet',
+              visibleFields: ['Attachment', 'Form', 'Page', 'Url'],
+            },
           ],
         },
         {

@@ -63,6 +63,7 @@ export const exhibits: Routes = [
     path: 'searches',
     loadComponent: () => import('./exhibits/searches').then((file) => file.SearchesExhibit),
   },
+  { path: 'links', loadComponent: () => import('./exhibits/links').then((file) => file.LinksExhibit) },
   {
     path: 'hierarchy',
     loadComponent: () => import('./exhibits/hierarchy').then((file) => file.HierarchyExhibit),

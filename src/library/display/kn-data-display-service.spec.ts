@@ -173,7 +173,7 @@ describe('the display value', () => {
       'web link',
       { ...link, type: LinkContentType.Url },
       { type: DataType.Link },
-      { label: 'URL / Home', href: 'p1', displayAsLink: true },
+      { label: 'URL / Home', href: 'p1', displayAsLink: true, target: '_blank' },
     ],
     [
       'attachment link',

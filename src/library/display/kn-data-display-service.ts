@@ -140,7 +140,10 @@ export class KnDataDisplayService extends DisplayTexts implements DataDisplaySer
       if (value.type === LinkContentType.Attachment) {
         return { label, attachmentId: value.id, displayAsLink: true };
       }
-      return value.type === LinkContentType.Url ? { label, href: value.id, displayAsLink: true } : label;
+      // Another page in place of ours would take along what the user is filling in.
+      return value.type === LinkContentType.Url
+        ? { label, href: value.id, displayAsLink: true, target: '_blank' }
+        : label;
     }
     return text;
   }

@@ -17,6 +17,7 @@ import { AddressInput } from '../address-input/address-input';
 import { BoolInput } from '../bool-input/bool-input';
 import { ChoiceInput } from '../choice-input/choice-input';
 import { ContentInput } from '../content-input/content-input';
+import { ContentLinkInput } from '../content-link-input/content-link-input';
 import { FieldValueInput } from '../field-value-input/field-value-input';
 import { FileListInput } from '../file-list-input/file-list-input';
 import { ImageListInput } from '../file-list-input/image-list-input';
@@ -47,17 +48,16 @@ const components: Partial<Record<FieldType, Type<unknown>>> = {
   [FieldType.Hierarchy]: HierarchyUnitInput,
   [FieldType.ImageList]: ImageListInput,
   [FieldType.FileList]: FileListInput,
-  // Their inputs are still to be built.
-  [FieldType.Link]: undefined,
+  [FieldType.Link]: ContentLinkInput,
 };
 
 @Service()
 export class KnFormComponentRegistry implements ComponentRegistry {
   readonly type = ComponentRegistryType.Input;
 
-  get(type: FieldType, { isActive }: ComponentRegistryOptions = {}): Type<unknown> | undefined {
+  get(type: FieldType, { isActive }: ComponentRegistryOptions = {}): Type<unknown> {
     const isStep = type === FieldType.Stepper || type === FieldType.Step;
     if (isStep && isActive !== true) return FieldGroup;
-    return type in components ? components[type] : FieldValueInput;
+    return components[type] ?? FieldValueInput;
   }
 }

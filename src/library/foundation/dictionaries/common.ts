@@ -205,6 +205,7 @@ export const CommonTK = {
   ContentTypeAttachmentLabel: 'content_type_attachment_label',
   ContentTypeUrlLabel: 'content_type_url_label',
   ContentTypeFormLabel: 'content_type_form_label',
+  ContentLinkErrorLoad: 'content_link_error_load',
   StepTypeLastViewedAtLabel: 'step_type_last_viewed_at_label',
   StepTypeLastCompletedAtLabel: 'step_type_last_completed_at_label',
   // Other labels and messages

@@ -36,7 +36,7 @@ export interface HierarchyUnitPickerData {
   selector: 'kn-hierarchy-unit-picker',
   imports: [CloseButton, HierarchyUnitSelector, Panel, Progress, TranslatePipe],
   templateUrl: './hierarchy-unit-picker.html',
-  styleUrl: './hierarchy-unit-picker.css',
+  styleUrl: '../../picker-modal.css',
   host: { class: 'kn-form-card' },
 })
 export class HierarchyUnitPicker extends Modal<

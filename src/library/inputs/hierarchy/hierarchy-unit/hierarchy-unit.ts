@@ -13,7 +13,7 @@ import { HierarchyInput } from '../hierarchy-input';
   selector: 'kn-hierarchy-unit',
   imports: [DataDisplayPipe, ErrorLine, Icon, TranslatePipe],
   templateUrl: './hierarchy-unit.html',
-  styleUrl: './hierarchy-unit.css',
+  styleUrl: '../../chosen-value.css',
   providers: [provideValueAccessor(() => HierarchyUnit)],
 })
 export class HierarchyUnit extends HierarchyInput<HierarchyUnitFormData> {
