@@ -1,4 +1,7 @@
-import { Directive, effect, ElementRef, inject, input, signal } from '@angular/core';
+import { Directive, effect, ElementRef, inject, Injector, input, signal } from '@angular/core';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { ToastService } from '@library/kit/toast/toast.service';
+import { TranslateService } from '@ngx-translate/core';
 import { KnControl } from './kn-control';
 
 /**
@@ -15,9 +18,13 @@ export class NativeControl {
   constructor() {
     const element = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
     const isBox = element.type === 'checkbox';
+    const injector = inject(Injector);
     element.addEventListener('input', () => {
       this.control().markAsDirty();
       this.control().setValue(isBox ? element.checked : element.value);
+    });
+    element.addEventListener('paste', (event) => {
+      if (willBeCut(element, event)) warn(injector, element.maxLength);
     });
     element.addEventListener('focus', () => this.focused.set(true));
     element.addEventListener('blur', () => {
@@ -33,4 +40,19 @@ export class NativeControl {
       if (element.disabled !== control.disabled) element.disabled = control.disabled;
     });
   }
+}
+
+/** The browser keeps the beginning, without a word. */
+function willBeCut(
+  { maxLength, selectionEnd, selectionStart, value }: HTMLInputElement,
+  event: ClipboardEvent,
+) {
+  const pasted = event.clipboardData?.getData('text/plain').length ?? 0;
+  const kept = value.length - ((selectionEnd ?? 0) - (selectionStart ?? 0));
+  return maxLength >= 0 && kept + pasted > maxLength;
+}
+
+function warn(injector: Injector, length: number): void {
+  const message = injector.get(TranslateService).instant(CommonTK.TextCutMessage, { length }) as string;
+  injector.get(ToastService).warning(message);
 }

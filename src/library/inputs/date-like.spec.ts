@@ -51,7 +51,7 @@ describeInTimeZones('a saved time', () => {
 });
 
 describe('a date that is typed', () => {
-  it('counts once it can be read, and goes when it never can', async () => {
+  it('counts once it can be read, and stays to be put right while it can not', async () => {
     const { input, reported } = await open(KnDate, { value: '2020-01-31', format: 'd MMMM yyyy' });
     await expect.element(field()).toHaveValue('31 January 2020');
     await field().click();
@@ -64,12 +64,25 @@ describe('a date that is typed', () => {
     await press('{Tab}');
     await expect.element(field()).toHaveValue('28 February 2022');
 
-    await userEvent.fill(field(), '1/2/2020');
+    await userEvent.fill(field(), '1/2/20');
     await expect.element(page.getByText(CommonTK.DateInvalidErrorMessage).first()).toBeVisible();
-    expect(input.value).toBe('2022-02-28');
     await press('{Tab}');
-    await expect.element(field()).toHaveValue('');
-    expect(reported).toEqual(['2021-01-31', '2022-02-28', undefined]);
+    await expect.element(field()).toHaveValue('1/2/20');
+    expect([input.value, input.control.valid]).toEqual(['2022-02-28', false]);
+    await userEvent.fill(field(), '1/2/2020');
+    await press('{Tab}');
+    await expect.element(field()).toHaveValue('1 February 2020');
+    expect([input.control.valid, reported]).toEqual([true, ['2021-01-31', '2022-02-28', '2020-02-01']]);
+  });
+
+  it('gives way to a value from elsewhere', async () => {
+    const { input } = await open(KnDate);
+    await userEvent.fill(field(), 'n/a');
+    await press('{Tab}');
+    expect(input.control.valid).toBe(false);
+    input.control.setValue('2020-01-31');
+    await expect.element(field()).toHaveValue('31/01/2020');
+    expect(input.control.valid).toBe(true);
   });
 
   it('takes the place of the present time', async () => {
@@ -142,11 +155,20 @@ describe('an empty field', () => {
     [KnTime, { step: 900 }, '00:00:00'],
     [KnDatetime, { step: '900' }, '2024-06-02T00:00:00'],
     [KnDatetime, { timeZone: 'Asia/Tokyo' }, '2024-06-02T08:52:00'],
-  ])('of a %o with %o takes the present time when it gets the focus: %s', async (type, inputs, now) => {
+  ])('of a %o with %o takes the present time when it is pressed: %s', async (type, inputs, now) => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-06-01T23:52:59Z') });
     const { reported } = await open(type, inputs);
     await field().click();
     expect(reported).toEqual([now]);
+  });
+
+  it('stays empty when the keyboard only passes through', async () => {
+    const { input, reported } = await open(KnDate);
+    await press('{Tab}');
+    await expect.element(field()).toHaveFocus();
+    await press('{Escape}{Tab}');
+    await expect.element(field()).not.toHaveFocus();
+    expect([input.value ?? null, reported]).toEqual([null, []]);
   });
 });
 

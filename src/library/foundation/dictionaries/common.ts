@@ -220,4 +220,5 @@ export const CommonTK = {
   DatetimeInvalidErrorMessage: 'error_invalid_datetime_message',
   TimeInvalidErrorMessage: 'error_invalid_time_message',
   NumberInvalidErrorMessage: 'error_invalid_number_message',
+  TextCutMessage: 'text_cut_message',
 } as const;

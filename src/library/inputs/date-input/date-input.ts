@@ -1,5 +1,6 @@
 import {
   Component,
+  DestroyRef,
   ElementRef,
   computed,
   effect,
@@ -14,6 +15,7 @@ import { ErrorMessage } from '@library/controls/error/error-message';
 import { KnControl } from '@library/controls/kn-control';
 import { Underline } from '@library/controls/underline/underline';
 import { DateConverter } from '@library/foundation/dates/date-converter';
+import { readTypedDate } from '@library/foundation/dates/read-typed-date';
 import { currentMinute } from '@library/foundation/dates/zones';
 import { DeviceService } from '@library/foundation/device/device-service';
 import { Icon } from '@library/kit/icon/icon';
@@ -66,7 +68,7 @@ export class DateInput {
     return value ? this.converter().normalizeModelValue(value) : undefined;
   });
 
-  /** What the user typed since the field got the focus. */
+  /** What the user typed since the field got the focus. What can't be read stays until it is put right. */
   private readonly typed = signal<string | undefined>(undefined);
   protected readonly text = computed(() => {
     const { inputFormat, displayFormat } = this.converter();
@@ -75,18 +77,21 @@ export class DateInput {
   protected readonly nativeText = computed(() => this.valueIn(this.kind().nativeFormat));
   protected readonly errorMessage = computed<string | undefined>(() => {
     const control = this.drawnControl;
-    const typed = this.typed();
-    if (!typed || this.read(typed)) return control.showError ? control.errors?.['message'] : undefined;
-    return control.touched ? this.translate.instant(this.kind().unreadable) : undefined;
+    return control.showError ? control.errors?.['message'] : undefined;
   });
 
   private entry?: Event;
+  /** By the pointer; who comes along the keyboard, or is led here, may only pass through. */
+  private isPressed = false;
   /** The present time stands in the field, and nobody has touched it yet. */
   private isPrefilled = false;
 
   constructor() {
     // Listeners of the template would have the form around the field drawn anew.
     const host: HTMLElement = inject(ElementRef).nativeElement;
+    host.addEventListener('pointerdown', () => (this.isPressed = true));
+    // Some browsers drop the selection when the button is let go.
+    host.addEventListener('mouseup', (event) => this.isPrefilled && event.preventDefault());
     host.addEventListener('focusin', (event) => this.onFocus(event));
     host.addEventListener('focusout', (event) => this.onBlur(event));
     host.addEventListener('input', (event) => this.onInput(event.target as HTMLInputElement));
@@ -97,11 +102,17 @@ export class DateInput {
       const isDisabled = this.disabled();
       untracked(() => this.startAnew(isDisabled));
     });
+    // A value from elsewhere takes the place of a text that was no value.
+    effect(() => {
+      this.value();
+      untracked(() => !this.focused() && this.setTyped(undefined));
+    });
+    inject(DestroyRef).onDestroy(() => this.control().setUnreadable());
   }
 
   /** What was typed or opened for one control is not for the next. */
   private startAnew(isDisabled: boolean): void {
-    this.typed.set(undefined);
+    this.setTyped(undefined);
     this.picker.close();
     // A field that is disabled loses the focus without a word.
     if (isDisabled) this.focused.set(false);
@@ -112,14 +123,21 @@ export class DateInput {
     if (this.focused()) return;
     this.focused.set(true);
     this.entry = event;
+    const isPressed = this.isPressed;
+    this.prefill();
+    this.isPressed = false;
     this.openPicker();
     // At once: the next key belongs to this text.
     const field = this.textField().nativeElement;
     field.value = this.text();
-    if (this.isPrefilled) field.select();
+    // The keyboard selects what it comes to, and this text is another one than the browser has selected.
+    if (this.isPrefilled || !isPressed) field.select();
   }
 
   private onClick(): void {
+    this.isPressed = true;
+    this.prefill();
+    this.isPressed = false;
     // The press that brought the focus also moved the cursor; what is typed takes the place of the present time.
     if (this.isPrefilled && this.typed() === undefined) this.textField().nativeElement.select();
     this.isPrefilled = false;
@@ -129,18 +147,27 @@ export class DateInput {
   private onBlur({ target }: Event): void {
     if (target === document.activeElement) return;
     const typed = this.typed();
-    this.typed.set(undefined);
     this.focused.set(false);
-    if (typed !== undefined) this.enter(this.read(typed));
+    if (!typed || this.read(typed)) {
+      this.setTyped(undefined);
+      // The binding does not notice a text that came and went within a moment.
+      this.textField().nativeElement.value = this.text();
+    }
     if (!this.disabled()) this.control().markAsTouched();
+  }
+
+  private setTyped(text: string | undefined): void {
+    this.typed.set(text);
+    const isUnreadable = !!text?.trim() && !this.read(text);
+    this.control().setUnreadable(isUnreadable ? this.translate.instant(this.kind().unreadable) : undefined);
   }
 
   private onInput({ type, value: text }: HTMLInputElement): void {
     if (type !== 'text') return this.onNativeInput(text);
-    this.typed.set(text);
+    this.setTyped(text);
     const value = this.read(text);
     // Half a date leaves the value as it was.
-    if (value || !text) this.enter(value);
+    if (value || !text.trim()) this.enter(value);
   }
 
   private onNativeInput(text: string): void {
@@ -159,9 +186,14 @@ export class DateInput {
 
   private openPicker(): void {
     if (!this.entry || !this.focused() || this.isNative || this.disabled() || this.picker.isOpen) return;
-    this.isPrefilled = !this.control().value && !this.text();
-    if (this.isPrefilled) this.enter(this.now());
     void this.usePicker(this.entry);
+  }
+
+  /** An empty field that is pressed takes the present time. */
+  private prefill(): void {
+    if (!this.isPressed || this.isNative || this.disabled() || this.control().value || this.text()) return;
+    this.isPrefilled = true;
+    this.enter(this.now());
   }
 
   private async usePicker(entry: Event): Promise<void> {
@@ -175,12 +207,17 @@ export class DateInput {
       amPm: this.converter().inputFormat.includes('a'),
       timeZone: this.timeZone(),
     };
-    const hadFocus = await this.picker.open(field, entry, data, (value) => this.enter(value));
+    const hadFocus = await this.picker.open(field, entry, data, (value) => this.pick(value));
     control.markAsTouched();
     if (!hadFocus) return;
     // Without the picker: it has just been used.
     this.focused.set(true);
     field.focus();
+  }
+
+  private pick(value: string | undefined): void {
+    this.setTyped(undefined);
+    this.enter(value);
   }
 
   private now(): string {
@@ -190,7 +227,13 @@ export class DateInput {
   }
 
   private read(text: string): string | undefined {
-    return this.converter().fromInputToModel(text);
+    const { displayFormat, inputFormat } = this.converter();
+    return (
+      this.converter().fromInputToModel(text) ??
+      readTypedDate(text, this.type(), inputFormat.includes('a')) ??
+      // A month that is written out leaves no doubt.
+      (displayFormat.includes('MMM') ? this.converter().fromDisplayToModel(text.trim()) : undefined)
+    );
   }
 
   private valueIn(pattern: string): string {

@@ -1,6 +1,8 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { KnControl } from '@library/controls/kn-control';
+import { ToastService } from '@library/kit/toast/toast.service';
+import { provideTranslateService } from '@ngx-translate/core';
 import { page, userEvent } from 'vitest/browser';
 import { TextLike } from '../text-like';
 import { Textarea } from '../textarea/textarea';
@@ -44,6 +46,20 @@ describe('kn-text', () => {
     await expect.poll(() => host.className).toContain('focused value');
     await userEvent.clear(field);
     expect(page.values.at(-1)).toBe('');
+  });
+
+  it.each([
+    ['dock', 0],
+    ['North harbour', 1],
+  ])('says so when of "%s" only a part can be pasted', async (text, warnings) => {
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    const { field } = open();
+    await userEvent.type(field, 'North');
+    await userEvent.dblClick(field);
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text/plain', text);
+    field.element().dispatchEvent(new ClipboardEvent('paste', { clipboardData }));
+    expect(TestBed.inject(ToastService).toasts()).toHaveLength(warnings);
   });
 
   it('shows what code writes, whole', async () => {
