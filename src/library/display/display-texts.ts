@@ -23,6 +23,7 @@ import {
   getUserFullName,
   isArrayOfType,
   isDataSeed,
+  isDictionary,
   isNotNull,
   isOption,
   isString,
@@ -46,7 +47,9 @@ const typesFallback: Partial<Record<DataType, DataType[]>> = {
   [DataType.Phone]: [DataType.String],
   [DataType.Email]: [DataType.String],
   [DataType.Website]: [DataType.String],
-  [DataType.DateTime]: [DataType.OffsetDateTime],
+  [DataType.Date]: [DataType.String],
+  [DataType.Time]: [DataType.String],
+  [DataType.DateTime]: [DataType.OffsetDateTime, DataType.String],
   [DataType.String]: [DataType.HierarchyPaths, DataType.CompanyInfo, DataType.Manager],
   [DataType.StringArray]: [DataType.HierarchyPaths],
 };
@@ -61,6 +64,8 @@ const formattedTypes: readonly unknown[] = [
   DataType.DateTime,
   DataType.OffsetDateTime,
 ];
+
+const placeTypes: readonly unknown[] = [DataType.Address, DataType.GeoLocation];
 
 type Display<T extends DataType> = (value: DataTypeValues[T], info: DataDisplayInfo) => string | string[];
 
@@ -113,12 +118,12 @@ export abstract class DisplayTexts {
     return this.displayValue(value, info)?.join(info.separator || LINE_SEPARATOR);
   }
 
-  displayValue(value: unknown, info: DataDisplayInfo = {}): string[] | undefined {
-    if (!isNotNull(value)) return undefined;
+  displayValue(stored: unknown, info: DataDisplayInfo = {}): string[] | undefined {
+    if (!isNotNull(stored)) return undefined;
+    const value = placeTypes.includes(info.type) ? withoutEmptyParts(stored) : stored;
     const type = this.dataTypeGuard(value, info.type);
     if (!type) return this.displayAsOtherType(value, info);
-    const display = this.displays[typeWithOptions(type, info)] as Display<DataType> | undefined;
-    const texts = [display?.(value as DataTypeValues[DataType], info) ?? []].flat().filter(isStringNotEmpty);
+    const texts = [this.displayAsType(value, type, info)].flat().filter(isStringNotEmpty);
     return texts.length > 0 ? sortTexts(texts, info.sort) : undefined;
   }
 
@@ -285,6 +290,17 @@ export abstract class DisplayTexts {
     return isNotNull(text) ? String(text) : undefined;
   }
 
+  /** Definitions may ask for what can't be done. That costs the value its form, and the rest of the page nothing. */
+  private displayAsType(value: unknown, type: DataType, info: DataDisplayInfo): string | string[] {
+    const display = this.displays[typeWithOptions(type, info)] as Display<DataType> | undefined;
+    try {
+      return display?.(value as DataTypeValues[DataType], info) ?? [];
+    } catch (error) {
+      console.error(`DataDisplayService: failed to show a value of type ${type}`, error);
+      return typeof value === 'object' ? [] : String(value);
+    }
+  }
+
   private displayAsOtherType(value: unknown, info: DataDisplayInfo): string[] | undefined {
     for (const type of (info.type && typesFallback[info.type]) ?? []) {
       const texts = this.displayValue(value, { ...info, type });
@@ -292,6 +308,12 @@ export abstract class DisplayTexts {
     }
     return undefined;
   }
+}
+
+/** Other programs write parts that hold nothing. */
+function withoutEmptyParts(place: unknown): unknown {
+  if (!isDictionary(place)) return place;
+  return Object.fromEntries(Object.entries(place).filter(([, part]) => isNotNull(part) && part !== ''));
 }
 
 const isOptionList = (options: DataDisplayInfo['options']): options is readonly Option[] =>

@@ -27,6 +27,7 @@ it.each<[unknown, DataDisplayInfo | undefined, string | undefined]>([
   [2.5, undefined, '2.5'],
   [2.456, { type: DataType.Number, decimals: 2 }, '2.46'],
   [3, { type: DataType.Number, decimals: 2 }, '3.00'],
+  [2.5, { type: DataType.Number, decimals: -1 }, '2.5'],
   [0, { format: 'bytes' }, '0 byte'],
   [999, { format: 'bytes' }, '999 byte'],
   [1536, { format: 'bytes' }, '1.54 KB'],
@@ -40,7 +41,12 @@ it.each<[unknown, DataDisplayInfo | undefined, string | undefined]>([
   [{ amount: 1050, currency: 'EUR' }, undefined, 'EUR 10.50'],
   [{ _id: '1', _display: 'One' }, undefined, 'One'],
   [place, undefined, 'Lat: -33.87, Lng: 151.21'],
-  [{ address1: '1 Quay St', suburb: '', city: 'Sydney', room: '3' }, { type: DataType.Address }, undefined],
+  [
+    { address1: '1 Quay St', suburb: '', city: 'Sydney', state: null },
+    { type: DataType.Address },
+    '1 Quay St, Sydney',
+  ],
+  [{ ...place, zoom: null }, { type: DataType.GeoLocation }, 'Lat: -33.87, Lng: 151.21'],
   [{ address1: '1 Quay St', city: 'Sydney', room: '3' }, { separator: '\n' }, '1 Quay St\nSydney'],
   [{ formattedAddress: 'Quay', city: 'Sydney' }, undefined, 'Quay'],
   [{ room: '3', venue: 'Hall' }, undefined, undefined],
@@ -50,6 +56,7 @@ it.each<[unknown, DataDisplayInfo | undefined, string | undefined]>([
   [[path, path], { format: 'leaf' }, 'Pier A\r\nPier A'],
   [{ id: 'pier', label: 'Pier A', path }, { type: DataType.HierarchyUnit, format: 'leaf' }, 'Pier A'],
   ['a', { type: DataType.Choice, options }, 'Apple'],
+  ['a', { type: DataType.Choice, options: 'none' } as never, 'a'],
   ['b', { type: DataType.String, options }, 'b'],
   [['a', 'b'], { type: DataType.MultiChoice, options, separator: ', ' }, 'Apple, b'],
   [
@@ -71,10 +78,14 @@ it.each<[unknown, DataDisplayInfo | undefined, string | undefined]>([
   [['b', 'A', 'c'], { sort: SortDirections.Descending, separator: ' ' }, 'A b c'],
   [['b', 'A', 'c'], { sort: SortDirections.Ascending, separator: ' ' }, 'c b A'],
   [{ value: '2024-03-01T10:00:00+00:00', tz: 'Nowhere/At_All' }, undefined, '2024-03-01T10:00:00+00:00'],
+  ['05/03/2024', { type: DataType.Date }, '05/03/2024'],
+  ['9 pm', { type: DataType.Time }, '9 pm'],
+  ['2024-03-05T15:04:00Z', { type: DataType.DateTime }, '2024-03-05T15:04:00Z'],
   [{ any: 1 }, undefined, undefined],
   [() => 1, undefined, undefined],
 ])('shows %j with %j as %j', (value, info, text) => {
   vi.spyOn(console, 'warn').mockReturnValue();
+  vi.spyOn(console, 'error').mockReturnValue();
   expect(createService().displayAsString(value, info)).toBe(text);
 });
 

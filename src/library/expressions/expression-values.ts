@@ -66,11 +66,16 @@ function isLooselyEqual(left: unknown, right: unknown): boolean {
   return isObject(left) && isObject(right) ? left === right : toPlain(left) == toPlain(right);
 }
 
+/** Beside a text nothing is an empty text: `first + ' ' + last` names whoever has no last name, too. */
+function add(left: unknown, right: unknown): unknown {
+  if (typeof left !== 'string' && typeof right !== 'string') return (left as number) + (right as number);
+  return `${left ?? ''}${right ?? ''}`;
+}
+
 /** The operands may be of any plain type: the operators convert them as the language asks. */
 type Arithmetic = (left: number, right: number) => unknown;
 
 const arithmetic: Record<string, Arithmetic> = {
-  '+': (left, right) => left + right,
   '-': (left, right) => left - right,
   '*': (left, right) => left * right,
   '/': (left, right) => left / right,
@@ -94,6 +99,7 @@ const plain =
 
 export const binaryOperators: Record<string, (left: unknown, right: unknown) => unknown> = {
   ...Object.fromEntries(Object.entries(arithmetic).map(([name, operate]) => [name, plain(operate)])),
+  '+': (left, right) => add(toPlain(left), toPlain(right)),
   '==': isLooselyEqual,
   '!=': (left, right) => !isLooselyEqual(left, right),
   '===': (left, right) => left === right,

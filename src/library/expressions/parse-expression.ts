@@ -6,8 +6,14 @@ export type ExpressionNode = jsep.Expression;
 jsep.removeBinaryOp('??');
 jsep.removeBinaryOp('**');
 
+/** A quoted text, or a blank. */
+const quotedOrBlank = /"(?:\\[^]|[^"\\])*"|'(?:\\[^]|[^'\\])*'|\s/g;
+
 /** Reads the text of an expression into a tree; throws when the text is not valid. */
-export const parseExpression = (text: string): ExpressionNode => jsep(text);
+export function parseExpression(text: string): ExpressionNode {
+  // Text copied from a letter or a page has blanks that are letters to the package.
+  return jsep(text.replace(quotedOrBlank, (part) => (part.trim() ? part : ' ')));
+}
 
 const controlCharacters: Record<string, string> = { n: '\n', r: '\r', t: '\t', b: '\b', f: '\f', v: '\v' };
 

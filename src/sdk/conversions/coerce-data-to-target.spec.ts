@@ -12,6 +12,7 @@ describe('coerceDataToTarget', () => {
     [number, '1,234', 1],
     [number, ' ', null],
     [number, true, null],
+    [number, 1 / 0, null],
     [number, ['5', '6'], 5],
     [number, [], null],
     [{ ...number, precision: 2 }, 3.14159, 3.14],

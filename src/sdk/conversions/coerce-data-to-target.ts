@@ -104,7 +104,8 @@ function listOf<T>(guard: Guard<T>): Coercion<T[]> {
 function coerceNumber(value: unknown, { precision }: DataTypeDescriptor): number | null {
   const data = single(value);
   const number = isString(data) ? parseFloat(data) : data;
-  if (!isNumber(number) || Number.isNaN(number)) return null;
+  // A division by zero gives no number that could be stored.
+  if (!isNumber(number) || !Number.isFinite(number)) return null;
   // Rounding a small negative number gives -0, which would show as such.
   return isNotNull(precision) ? Number(number.toFixed(precision)) || 0 : number;
 }

@@ -94,11 +94,13 @@ describe('An automatic value', () => {
     expect([form.record['note'], form.record['inner']]).toEqual(['new', 'new']);
   });
 
-  it('has the type of its field', async () => {
-    const form = await Scenario.openSection([
-      { type: Number, identifier: 'n', precision: 1, autofill: "'2.34'" },
-    ]);
-    expect(form.record['n']).toBe(2.3);
+  it.each([
+    [1, 2.3],
+    [-1, 2.34],
+  ])('is a number with %s decimals where its field takes one', async (precision, expected) => {
+    const number = { type: Number, identifier: 'n', precision, autofill: "'2.34'" };
+    const form = await Scenario.openSection([number]);
+    expect(form.record['n']).toBe(expected);
   });
 });
 

@@ -20,6 +20,7 @@ export function normalizeRuntimeField(source: Field, copy = true): RuntimeField 
   delete received.role;
   const field = received as unknown as RuntimeField;
   for (const list of lists) field[list] ??= [];
+  if (!isUsable(field.precision)) delete field.precision;
   field.isReadOnly ??= false;
   field.isRequired ??= false;
   field.visibleTo = splitRoles(visibleTo);
@@ -27,6 +28,9 @@ export function normalizeRuntimeField(source: Field, copy = true): RuntimeField 
   field.dependencies = [];
   return field;
 }
+
+/** Numbers can be written with 100 decimals at most. */
+const isUsable = (precision?: number | null) => precision == null || (precision >= 0 && precision <= 100);
 
 /** The names are compared as they stand, blanks included. */
 export const splitRoles = (text: string | undefined): string[] => (text ? text.split(',') : []);

@@ -24,7 +24,8 @@ export const ExpressionFunctions = Object.freeze({
   toNumbers: (value: unknown) => (value ? toList(value).map((item) => parseFloat(String(item))) : undefined),
   some: (list: Record<string, unknown>[], key: string, value: unknown) =>
     list.some((item) => item[key] === value),
-  concat: (list: unknown[], separator: string) => list.join(separator),
+  // Without a separator the context stands in its place.
+  concat: (list: unknown[], separator: unknown) => list.join(isString(separator) ? separator : ','),
   getClaimValues: (claims: Record<string, unknown>, type: string) => {
     console.warn('getClaimValues deprecated in 1.17, replaced by mapUserToUserContext');
     return Object.hasOwn(claims, type) && claims[type] ? toList(claims[type]) : null;
