@@ -85,9 +85,9 @@ export class State {
   }
 
   /** E-mails a link that lets its user in without a password, once. */
-  mailLink({ username, email = '' }: User, page: string, subject: string): void {
+  mailLink({ id, email = '' }: User, page: string, subject: string): void {
     const token = randomUUID();
-    this.tickets.set(`link ${token}`, { username });
+    this.tickets.set(`link ${token}`, { id });
     const { applicationUrl, tenant } = this.content;
     this.mails.push({
       to: email,
@@ -118,7 +118,9 @@ export class State {
   #contentOf(place: string, historyOf: HistoryOf): BucketContent {
     const [id, ...rest] = place.split('/');
     const bucket = rest.at(-1)!;
-    const { project } = this.publications.find((one) => one.id === id)!.latest(true);
+    const publications = this.publications.find((one) => one.id === id);
+    if (!publications) refuse(404, `There is no project ${id}`);
+    const { project } = publications.latest(true);
     const own = project.documents.filter((document) => document.bucket === bucket);
     return {
       numberPrefix: project.buckets.find(({ identifier }) => identifier === bucket)?.numberPrefix ?? '',

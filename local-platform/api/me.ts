@@ -10,8 +10,9 @@ import { statusOf, toUserInfo } from '../users/user-info.ts';
 function asOneself(call: Call): Call {
   const token = call.search.get('token');
   if (!token) return call;
-  const { username } = call.state.tickets.get(`link ${token}`) ?? refuse(401, 'The link is not valid');
-  const user = call.state.user(username) ?? refuse(401, 'The link is not valid');
+  const ticket = call.state.tickets.get(`link ${token}`);
+  const user = call.state.content.users.find(({ id }) => id === ticket?.['id']);
+  if (!user) refuse(401, 'The link is not valid');
   return new Call({ ...call, user });
 }
 

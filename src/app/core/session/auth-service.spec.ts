@@ -54,6 +54,7 @@ describe('AuthService', () => {
     const { code } = (await answer.json()) as { code: string };
     await auth().login({ mfa_token: code });
     expect(auth().userInfo?.username).toBe('careful');
+    expect(JSON.stringify(localStorage)).not.toContain('JBSWY3DPEHPK3PXP');
   });
 
   it.each([

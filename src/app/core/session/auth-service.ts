@@ -96,7 +96,8 @@ export class AuthService {
     return this.stored.user.value;
   }
   set userInfo(user: UserInfo | null | undefined) {
-    this.stored.user.value = user;
+    // The code can be the secret of the user's authenticator, which nobody needs to find in the storage.
+    this.stored.user.value = user && { ...user, virtualMfaCode: undefined };
   }
 
   get userPermissions(): UserPermission[] {
