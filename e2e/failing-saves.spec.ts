@@ -32,6 +32,11 @@ for (const [failure, path, fault] of [
   ['the platform has a fault', answers, { status: 500 }],
   ['the connection breaks half-way through the photo', files, { drop: 'halfway' }],
   ['the answer of the platform gets lost', answers, { drop: 'after' }],
+  [
+    'a login page answers in its place',
+    answers,
+    { status: 200, contentType: 'text/html', body: '<h1>Hi</h1>' },
+  ],
 ] as const) {
   test(`a form is kept and arrives later when ${failure}`, async ({ context, page, platform }) => {
     const form = incidentScreen(page);

@@ -42,6 +42,16 @@ test('a reload and a second tab lead to the same page of the project', async ({ 
   await expect(other).toHaveTitle('LOCALHOST: Site inspection');
 });
 
+test('a hotel’s login page takes nothing from who is signed in', async ({ page, platform }) => {
+  const loginPage = { status: 200, contentType: 'text/html', body: '<h1>Welcome</h1>' };
+  platform.state.faults.add({ path: '/', ...loginPage, times: 999 });
+  await page.reload();
+  await isIn(page, 'Harbour Bridge');
+  platform.state.faults.clear();
+  await page.reload();
+  await openInspection(page);
+});
+
 test('a sign-out in one tab is one in all', async ({ page, context }) => {
   const other = await context.newPage();
   await other.goto('/');

@@ -8,6 +8,7 @@ import { isDictionary, isStringNotEmpty } from '../guards';
 import { checkResponse, createForeignAnswerError, getAnswer } from '../requests/response';
 import type { ClientHeaders } from '../transport/client-headers';
 import type { ConnectionOptions } from '../transport/connection-options';
+import { type Limits, fetchWhole, patience } from '../transport/patience';
 import {
   GrantType,
   type OAuthWithCode,
@@ -50,7 +51,8 @@ export class OAuthRequestWrapper {
   async authWithRefreshToken(body: OAuthWithRefreshToken): Promise<TokenResponse> {
     const renewed = this.tokens.token;
     const counts = () => this.tokens.token === renewed;
-    const answer = await this.grant(GrantType.RefreshToken, { ...body }).catch(async (error) => {
+    const granting = this.grant(GrantType.RefreshToken, { ...body }, { patience: patience.renewal });
+    const answer = await granting.catch(async (error) => {
       if (counts() && endsSession(error, renewalRefusals)) await this.clear();
       throw error;
     });
@@ -68,22 +70,20 @@ export class OAuthRequestWrapper {
   private async grant(
     grant_type: GrantType,
     fields: Record<string, string | undefined>,
+    limits?: Limits,
   ): Promise<TokenResponse> {
-    const response = await this.post({ [QueryParams.ClientId]: this.options.appId, grant_type, ...fields });
-    const answer = await getAnswer(await checkResponse(response));
+    const body = { [QueryParams.ClientId]: this.options.appId, grant_type, ...fields };
+    const answer = await getAnswer(await checkResponse(await this.post(body, limits)));
     if (!isTokenResponse(answer)) throw createForeignAnswerError();
     return answer;
   }
 
-  private post(fields: Record<string, string | undefined>): Promise<Response> {
+  private post(fields: Record<string, string | undefined>, limits?: Limits): Promise<Response> {
     const headers = this.headers.base;
     headers.set(HeaderKeys.ContentType, ClientContentType.ApplicationXWwwFormUrlencoded);
     const given = Object.entries(fields).filter((field): field is [string, string] => !!field[1]);
-    return fetch(`${this.options.baseUrl}/${APIPath.Oauth}`, {
-      method: 'POST',
-      headers,
-      body: new URLSearchParams(given).toString(),
-    });
+    const request = { method: 'POST', headers, body: new URLSearchParams(given).toString() };
+    return fetchWhole(`${this.options.baseUrl}/${APIPath.Oauth}`, request, limits);
   }
 
   private async store(answer: TokenResponse): Promise<void> {

@@ -26,6 +26,13 @@ export function createForeignAnswerError(): KnRequestError {
   return new KnRequestError('Something else has answered in place of the platform', ErrorType.Connection);
 }
 
+/** Passes an answer on that names `value`, or anything at all, as its `key`: a maintenance page speaks JSON too. */
+export function demandMember<T>(answer: T, key: keyof T & string, value?: unknown): T {
+  const member = isDictionary(answer) ? answer[key] : undefined;
+  if (value === undefined ? !member : member !== value) throw createForeignAnswerError();
+  return answer;
+}
+
 /** Passes a successful response on and fails with the error that any other one describes. */
 export async function checkResponse(response: Response): Promise<Response> {
   if (response.status >= 200 && response.status < 300) return response;

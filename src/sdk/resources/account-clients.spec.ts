@@ -1,3 +1,4 @@
+import { ErrorType } from '../errors/error-type';
 import { Query } from '../query/query';
 import { connection, signIn } from '../testing/local-platform';
 import { json, watchFetch } from '../testing/watch-fetch';
@@ -46,6 +47,15 @@ describe('before anyone has signed in', () => {
     const stranger = new Client({ ...connection, appSecret: 'guessed' });
     await expect(new TenantClient(stranger).getSettings()).rejects.toMatchObject({ code: 401 });
   });
+});
+
+it.each<[string, (client: Client) => Promise<unknown>]>([
+  ['the user', (client) => new MeClient(client).get()],
+  ['the settings of the tenant', (client) => new TenantClient(client).getSettings()],
+])('does not take the JSON of a maintenance page for %s', async (_, read) => {
+  const { client } = await signIn();
+  watchFetch(() => json({ message: 'Back at noon' }));
+  await expect(read(client)).rejects.toMatchObject({ type: ErrorType.Connection });
 });
 
 it('finds users', async () => {

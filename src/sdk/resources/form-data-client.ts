@@ -5,6 +5,7 @@ import type { FormData } from '../models/form-data';
 import type { Query } from '../query/query';
 import { stringifyQuery } from '../query/stringify-query';
 import { appendParamsToUrl, composeDownloadUrl } from '../requests/params';
+import { demandMember } from '../requests/response';
 import { buildIfMatchHeaderValue, getEtag } from '../requests/revision';
 import type { Client } from '../transport/client';
 import type { RequestOptions, UploadOptions, UploadResult } from '../transport/request-options';
@@ -15,6 +16,11 @@ export interface FormDataOptions {
   projectId: string;
   preview: boolean;
   bucket: string;
+}
+
+interface SaveOptions extends Pick<RequestOptions, 'signal'> {
+  /** What the record was based on. */
+  revision?: string;
 }
 
 /** The submissions of one bucket. */
@@ -37,7 +43,7 @@ export class FormDataClient {
   }
 
   async get(id: string, options?: RequestOptions): Promise<FormData> {
-    const record = await this.client.get<FormData>(this.url(id), options);
+    const record = demandMember(await this.client.get<FormData>(this.url(id), options), 'id');
     return { ...record, _bucket: record._bucket ?? this.options.bucket };
   }
 
@@ -46,12 +52,14 @@ export class FormDataClient {
   }
 
   /** Fails as a conflict when the record has changed since `revision`. */
-  async save(record: FormData, { revision }: { revision?: string } = {}): Promise<FormData> {
-    if (!record.id) return this.client.post(this.url(), { body: record });
+  async save(record: FormData, { revision, signal }: SaveOptions = {}): Promise<FormData> {
+    const { id } = record;
     const match = buildIfMatchHeaderValue([revision]);
-    return this.client.put(this.url(record.id), record, {
-      headers: match ? { [HeaderKeys.IfMatch]: match } : undefined,
-    });
+    const headers = match ? { [HeaderKeys.IfMatch]: match } : undefined;
+    const saved = id
+      ? await this.client.put<FormData>(this.url(id), record, { headers, signal })
+      : await this.client.post<FormData>(this.url(), { body: record, signal });
+    return demandMember(saved, 'id', id || undefined);
   }
 
   /** Attachments belong to the project, whatever bucket they come through. */

@@ -7,6 +7,7 @@ import type { Role } from '../models/role';
 import type { TenantSettings } from '../models/tenant-settings';
 import type { Query } from '../query/query';
 import { stringifyQuery } from '../query/stringify-query';
+import { demandMember } from '../requests/response';
 import type { Client } from '../transport/client';
 import type { RequestOptions } from '../transport/request-options';
 
@@ -15,7 +16,8 @@ export class TenantClient {
   constructor(private readonly client: Client) {}
 
   async getSettings(): Promise<TenantSettings> {
-    return this.client.get(this.client.buildUrl(APIPath.Settings), { anonymous: true });
+    const url = this.client.buildUrl(APIPath.Settings);
+    return demandMember(await this.client.get<TenantSettings>(url, { anonymous: true }), 'name');
   }
 
   async getAllowedFileTypes(): Promise<AllowedFileType[]> {

@@ -13,6 +13,9 @@ import { stringifyQuery } from '../query/stringify-query';
 import type { Client } from '../transport/client';
 import type { RequestOptions, UploadOptions, UploadResult } from '../transport/request-options';
 
+/** The platform works through a whole list before it answers. */
+const patient: RequestOptions = { patience: 300_000 };
+
 export class UsersClient {
   constructor(private readonly client: Client) {}
 
@@ -64,19 +67,23 @@ export class UsersClient {
   }
 
   async bulkAdd(users: Partial<UserInfo>[], options?: RequestOptions): Promise<UsersBulkResult> {
-    return this.client.post(this.url(APIPath.UsersBulk), { ...options, body: users });
+    return this.client.post(this.url(APIPath.UsersBulk), { ...patient, ...options, body: users });
   }
 
   async bulkAddCsv(file: File, extra?: unknown, options?: RequestOptions): Promise<UsersBulkResult> {
-    return this.client.post(this.url(APIPath.UsersBulk), { ...options, ...csvForm(file, extra) });
+    return this.client.post(this.url(APIPath.UsersBulk), { ...patient, ...options, ...csvForm(file, extra) });
   }
 
   async bulkInvite(users: Partial<UserInfo>[], options?: RequestOptions): Promise<UsersBulkResult> {
-    return this.client.post(this.url(APIPath.UsersBulkInvite), { ...options, body: users });
+    return this.client.post(this.url(APIPath.UsersBulkInvite), { ...patient, ...options, body: users });
   }
 
   async bulkInviteCsv(file: File, extra?: unknown, options?: RequestOptions): Promise<UsersBulkResult> {
-    return this.client.post(this.url(APIPath.UsersBulkInvite), { ...options, ...csvForm(file, extra) });
+    return this.client.post(this.url(APIPath.UsersBulkInvite), {
+      ...patient,
+      ...options,
+      ...csvForm(file, extra),
+    });
   }
 
   async uploadAttachment(userId: string, file: File, options?: UploadOptions): Promise<UploadResult> {

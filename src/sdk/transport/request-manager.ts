@@ -9,7 +9,8 @@ import type { KnError } from '../errors/kn-error';
 import type { ClientHeaders } from './client-headers';
 import type { ConnectionOptions } from './connection-options';
 import type { Interceptor } from './interceptor';
-import type { RequestOptions, UploadResult } from './request-options';
+import { fetchWhole, withPatience } from './patience';
+import type { RequestOptions, UploadProgress, UploadResult } from './request-options';
 import { Uploader, type UploadRequest } from './uploader';
 
 export interface TransportRequest extends RequestOptions {
@@ -58,8 +59,7 @@ export class RequestManager {
 
   upload(request: UploadRequest, retry = true): Promise<UploadResult> {
     return this.attempt({
-      exchange: (accessToken) =>
-        new Uploader().upload({ ...request, accessToken, appId: this.options.appId }),
+      exchange: (accessToken) => this.transfer({ ...request, accessToken, appId: this.options.appId }),
       resend: retry ? () => this.upload(request, false) : undefined,
     });
   }
@@ -86,13 +86,23 @@ export class RequestManager {
   }
 
   private async exchange(request: TransportRequest, accessToken: string | null): Promise<unknown> {
-    const { method, url, signal, multipart, anonymous } = request;
+    const { method, url, multipart, anonymous } = request;
     if (!accessToken && !anonymous && !this.options.apiSecret) throw getKnRequestErrorByStatusCode(401);
 
     const body = multipart ? (request.body as FormData) : JSON.stringify(request.body);
     const headers = await this.headers.getSigned({ ...request, body, accessToken });
-    const response = await checkResponse(await fetch(url, { method, headers, body, signal }));
+    const response = await checkResponse(await fetchWhole(url, { method, headers, body }, request));
     return method === 'HEAD' ? response.headers : getAnswer(response);
+  }
+
+  private transfer(request: UploadRequest): Promise<UploadResult> {
+    return withPatience((signal, renew) => {
+      const onProgress = (progress: UploadProgress) => {
+        renew();
+        request.onProgress?.(progress);
+      };
+      return new Uploader().upload({ ...request, signal, onProgress });
+    }, request);
   }
 
   /** @param refused the token that a request was just refused with: it has to be another one */
@@ -101,7 +111,9 @@ export class RequestManager {
     const token = this.tokens.token;
     if (!token) return null;
     if (token !== refused && !this.isExpired()) return token;
-    this.pendingRefresh = this.refreshAccessToken(token).finally(() => (this.pendingRefresh = undefined));
+    const renewal = this.refreshAccessToken(token).finally(() => (this.pendingRefresh = undefined));
+    // Who waits goes on as without a network, while the renewal itself may still arrive.
+    this.pendingRefresh = withPatience(() => renewal);
     return this.pendingRefresh;
   }
 

@@ -6,6 +6,8 @@ export interface RequestOptions {
   query?: string;
   headers?: HeadersInit;
   signal?: AbortSignal;
+  /** Milliseconds before a request is given up in which nothing moves; for what takes the platform long. */
+  patience?: number;
   /** May go without an access token. */
   anonymous?: boolean;
   analytics?: Record<string, unknown>;

@@ -27,6 +27,14 @@ it('reports its progress and names the stored file', async () => {
   expect(result.total).toBeGreaterThan(20 * megabyte);
 });
 
+it('gives the file back as it was', async () => {
+  const { client } = await signIn();
+  const url = client.buildUrl('projects', 'harbour', 'form-data', '_files');
+  const { id } = await client.upload(new File(['%PDF'], 'plan.pdf', { type: 'application/pdf' }), url);
+  const file = await client.get<Blob>(`${url}/${id}`);
+  expect([file.type, await file.text()]).toEqual(['application/pdf', '%PDF']);
+});
+
 it('can be aborted half-way', async () => {
   const { path, upload } = await prepare('depot');
   await causeFault(path, { delay: 2000 });

@@ -1,4 +1,4 @@
-import { Service, inject } from '@angular/core';
+import { DestroyRef, Service, inject } from '@angular/core';
 import { StoredContext } from '@app/core/context/stored-context';
 import { Epoch } from '@app/core/epoch';
 import { Authentication } from '@app/core/session/auth-service';
@@ -32,9 +32,11 @@ export class ProjectStructure {
   private readonly navigation = inject(ShellNavigationService);
   private readonly epoch = inject(Epoch);
   private readonly window = inject(WindowWrapper);
+  private readonly destroyRef = inject(DestroyRef);
   /** One function, so that the window calls it once, however often the platform could not be reached. */
-  private readonly tryAgain = () => void (this.auth.isAuthenticated && this.refresh());
-
+  private readonly tryAgain = () => {
+    if (!this.destroyRef.destroyed && this.auth.isAuthenticated) void this.refresh();
+  };
   private nextTry?: ReturnType<typeof setTimeout>;
 
   /** Does not wait long for a platform whose last answer is known; what comes later takes its place. */

@@ -99,24 +99,26 @@ export class EntryUpload {
   }
 
   private async sendRecord(record: QueuedData): Promise<FormData> {
+    const { signal } = this.upload;
     await this.note(this.database.noteSending(record));
-    this.upload.signal.throwIfAborted();
+    signal.throwIfAborted();
     console.log('OfflineQueue.upload save...');
     try {
-      return await this.bucket.save(record, { revision: record._rev });
+      return await this.bucket.save(record, { revision: record._rev, signal });
     } catch (error) {
       if (ensureKnRequestError(error).type !== ErrorType.Conflict) throw error;
       const own = await this.findOwnSave(record.id);
       if (!own) throw error;
-      return isSameSubmission(own, record) ? own : await this.bucket.save(record, { revision: own._rev });
+      return isSameSubmission(own, record)
+        ? own
+        : await this.bucket.save(record, { revision: own._rev, signal });
     }
   }
 
   /** What the platform holds, if it is what we have sent before and the answer got lost: no conflict then. */
   private async findOwnSave(dataId: string): Promise<FormData | undefined> {
-    this.upload.signal.throwIfAborted();
     const info = await this.database.getFormInfo(dataId);
-    const stored = await this.bucket.get(dataId);
+    const stored = await this.bucket.get(dataId, { signal: this.upload.signal });
     return info?.sent?.some((sent) => isSameSubmission(sent, stored)) ? stored : undefined;
   }
 }

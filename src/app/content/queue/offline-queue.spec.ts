@@ -9,6 +9,8 @@ import {
   PublishedContent,
   generateUUID,
 } from '@sdk';
+import { webPage } from '@sdk/testing/local-platform';
+import { losePatience } from '@sdk/testing/lose-patience';
 import { addHours } from 'date-fns';
 import { closing, createIncident, createPhoto } from '../testing/incidents';
 import { OwnPlatform } from '../testing/own-platform';
@@ -18,7 +20,6 @@ import { OfflineQueue } from './offline-queue';
 import { OpenForms } from './open-forms';
 import { QueueDatabase } from './queue-database';
 import { RunningUploads } from './running-uploads';
-import { Transfer } from './transfer';
 
 const answers = 'form-data/incidents';
 const files = 'form-data/_files';
@@ -93,6 +94,8 @@ describe('when something fails on the way', () => {
     ['the platform fails at the answers', answers, { status: 500 }],
     ['the connection breaks half-way through the answers', answers, { drop: 'halfway' }],
     ['the answer to the answers gets lost', answers, { drop: 'after' }],
+    ['a login page takes the answers', answers, webPage()],
+    ['a maintenance page takes the answers', answers, { status: 200, body: { id: 'notice' } }],
   ])('nothing is missing and nothing is there twice: %s', async (_, path, fault) => {
     const incident = await queueIncident(3);
     await fail(path, fault, incident);
@@ -216,16 +219,14 @@ describe('while an upload runs', () => {
     expect(await queue().upload(incident.id)).toMatchObject(incident);
   });
 
-  it('it is given up when the network swallows it, and no conflict when it arrives all the same', async () => {
+  it('it is given up when the network swallows it, and holds up no other try', async () => {
     const incident = await queueIncident();
-    await platform.cause(answers, { delay: 1000 });
-    Transfer.patience = 200;
-    await expect(queue().upload(incident.id))
-      .rejects.toMatchObject({ type: ErrorType.Connection })
-      .finally(() => (Transfer.patience = 30_000));
+    await platform.cause(answers, { delay: 60_000 });
+    const regainPatience = losePatience(200);
+    await expect(queue().upload(incident.id)).rejects.toMatchObject({ type: ErrorType.Connection });
+    regainPatience();
     expect(await isQueued(incident)).toBe(true);
-    expect(await queue().upload(incident.id)).toBeUndefined();
-    expect(await platform.getIncident(incident.id)).toMatchObject({ _rev: revision(1) });
+    expect(await queue().upload(incident.id)).toMatchObject({ _rev: revision(1) });
   });
 
   it('a sign-out ends it and leaves everything with its user', async () => {

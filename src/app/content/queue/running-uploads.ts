@@ -1,20 +1,20 @@
 import { Service, inject, signal } from '@angular/core';
 import { Authentication } from '@app/core/session/auth-service';
 import { DOMExceptionAbortErrorName, UploadProgress } from '@sdk';
-import { Transfer } from './transfer';
 
 /** One submission on its way to the platform. */
-export class RunningUpload extends Transfer {
+export class RunningUpload {
+  private readonly controller = new AbortController();
+  readonly signal = this.controller.signal;
   private readonly reported = signal<UploadProgress>({ done: 0, total: 1 });
   readonly progress = this.reported.asReadonly();
 
   report(progress: UploadProgress): void {
     this.reported.set(progress);
-    this.renew();
   }
 
   cancel(): void {
-    this.abort(new DOMException('Upload aborted', DOMExceptionAbortErrorName));
+    this.controller.abort(new DOMException('Upload aborted', DOMExceptionAbortErrorName));
   }
 }
 
@@ -35,15 +35,13 @@ export class RunningUploads {
     return this.uploads().get(dataId);
   }
 
-  /** Fails at once when the upload is given up, also where the work has to go on to its end. */
+  /** Fails at once when the upload is cancelled, also while it waits for another window. */
   async run<T>(dataId: string, work: (upload: RunningUpload) => Promise<T>): Promise<T> {
     const upload = new RunningUpload();
     this.uploads.update((uploads) => new Map(uploads).set(dataId, upload));
-    upload.renew();
     try {
       return await Promise.race([work(upload), endOf(upload.signal)]);
     } finally {
-      upload.end();
       if (this.get(dataId) === upload) {
         this.uploads.update((uploads) => new Map([...uploads].filter(([id]) => id !== dataId)));
       }

@@ -1,13 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { Client, FormDataClient, generateUUID } from '@sdk';
 import { webPage } from '@sdk/testing/local-platform';
-import { MockInstance, onTestFinished } from 'vitest';
+import { losePatience } from '@sdk/testing/lose-patience';
+import { MockInstance } from 'vitest';
 import { createPhoto } from '../testing/incidents';
 import { OwnPlatform } from '../testing/own-platform';
 import { startContent } from '../testing/signed-in';
 import { OfflineQueue } from './offline-queue';
 import { ShellFormFileUploader } from './shell-form-file-uploader';
-import { Transfer } from './transfer';
 
 const files = 'form-data/_files';
 
@@ -56,8 +56,7 @@ it('lets a file wait for its submission without a network, also with one that on
 });
 
 it('does not wait for a network that swallows the file', async () => {
-  Transfer.patience = 200;
-  onTestFinished(() => void (Transfer.patience = 30_000));
+  losePatience(200);
   await platform.failWhile(files, { delay: 2000 }, async () => {
     const { id } = await createUploader().upload(createPhoto());
     expect(await storedStates()).toEqual([[id, 'Pending']]);

@@ -1,7 +1,6 @@
 import { FileUploadProgress, FileUploader } from '@library/foundation/forms/file-uploader';
 import { FormDataClient, generateUUID, isAbortError, judgeFailure } from '@sdk';
 import { OfflineQueue } from './offline-queue';
-import { Transfer } from './transfer';
 
 /** Stores each chosen file in the queue first, and sends it at once when that is possible. */
 export class ShellFormFileUploader implements FileUploader {
@@ -41,24 +40,17 @@ export class ShellFormFileUploader implements FileUploader {
     report: (done: number) => void,
     signal?: AbortSignal,
   ): Promise<string> {
-    const transfer = new Transfer(signal);
-    const onProgress = ({ done }: FileUploadProgress) => {
-      transfer.renew();
-      report(done);
-    };
-    transfer.renew();
     try {
-      const stored = await this.client.uploadAttachment(file, { id, signal: transfer.signal, onProgress });
+      const onProgress = ({ done }: FileUploadProgress) => report(done);
+      const stored = await this.client.uploadAttachment(file, { id, signal, onProgress });
       await this.queue.markAttachmentUploaded(this.dataId, id);
       return stored.id;
     } catch (error) {
       console.warn('Error uploading attachment', error);
-      if (isAbortError(error) && !transfer.isStuck) throw error;
+      if (isAbortError(error)) throw error;
       if (judgeFailure(error) !== 'refused') return id;
       await this.queue.deleteAttachment(this.dataId, id);
       throw error;
-    } finally {
-      transfer.end();
     }
   }
 }

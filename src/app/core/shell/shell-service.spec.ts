@@ -49,7 +49,7 @@ describe('ShellService', () => {
 
   it('is busy until the last of several requests has ended', async () => {
     const answers: (() => void)[] = [];
-    watchFetch(() => new Promise((resolve) => answers.push(() => resolve(json({})))));
+    watchFetch(() => new Promise((resolve) => answers.push(() => resolve(json({ id: '1' })))));
     const events: boolean[] = [];
     shell().busyEvents.subscribe((busy) => events.push(busy));
     const me = TestBed.inject(MeClient);

@@ -1,0 +1,57 @@
+import { ErrorType } from '../errors/error-type';
+import { KnRequestError } from '../errors/kn-error';
+
+/** For how long nothing has to move before somebody stops waiting, in milliseconds. */
+export const patience = {
+  usual: 30_000,
+  /** A late answer to a renewal still brings the only refresh token that counts. */
+  renewal: 120_000,
+};
+
+export interface Limits {
+  /** In place of the usual patience. */
+  patience?: number;
+  signal?: AbortSignal;
+}
+
+/**
+ * Some networks swallow everything: fails as without a network when `work` neither ends nor calls `renew` for too
+ * long. Its signal then tells it to stop.
+ */
+export async function withPatience<T>(
+  work: (signal: AbortSignal, renew: () => void) => Promise<T>,
+  { patience: limit = patience.usual, signal }: Limits = {},
+): Promise<T> {
+  const controller = new AbortController();
+  const { promise: end, reject } = Promise.withResolvers<never>();
+  const giveUp = () => {
+    reject(new KnRequestError('The platform does not answer', ErrorType.Connection));
+    controller.abort();
+  };
+  let timer = setTimeout(giveUp, limit);
+  const renew = () => {
+    clearTimeout(timer);
+    timer = setTimeout(giveUp, limit);
+  };
+  try {
+    const either = signal ? AbortSignal.any([signal, controller.signal]) : controller.signal;
+    return await Promise.race([work(either, renew), end]);
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+/** Fetches an answer with its whole body, for as long as something arrives. */
+export function fetchWhole(url: string, request: RequestInit, limits?: Limits): Promise<Response> {
+  return withPatience(async (signal, renew) => {
+    const response = await fetch(url, { ...request, signal });
+    const reader = response.body?.getReader();
+    if (!reader) return response;
+    const parts: BlobPart[] = [];
+    for (let part = await reader.read(); !part.done; part = await reader.read()) {
+      renew();
+      parts.push(part.value);
+    }
+    return new Response(parts.length ? new Blob(parts) : null, response);
+  }, limits);
+}
