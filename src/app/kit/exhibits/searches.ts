@@ -4,6 +4,7 @@ import { KnControl } from '@library/controls/kn-control';
 import { Autocomplete } from '@library/inputs/autocomplete/autocomplete';
 import { BarcodeScanner } from '@library/inputs/barcode-scanner/barcode-scanner';
 import { Chips } from '@library/inputs/chips/chips';
+import { Search } from '@library/inputs/search/search';
 import { SearchResult } from '@library/inputs/search-result/search-result';
 
 interface Supplier {
@@ -13,7 +14,7 @@ interface Supplier {
 
 @Component({
   selector: 'kv-searches-exhibit',
-  imports: [Autocomplete, BarcodeScanner, Chips, JsonPipe, SearchResult],
+  imports: [Autocomplete, BarcodeScanner, Chips, JsonPipe, Search, SearchResult],
   template: `
     <h2>One of many</h2>
     <div class="columns">
@@ -73,6 +74,14 @@ interface Supplier {
       /></kn-search-result>
     </div>
     {{ picked() | json }}
+    <h2>For a list</h2>
+    <div class="columns">
+      <kn-search [(search)]="text" />
+      <kn-search label="Three letters or more" minSearchLength="3" placeholder="Name or number" />
+      <kn-search label="Filled" search="Steel" />
+      <kn-search label="Disabled" search="Steel" disabled="true" />
+    </div>
+    {{ text() | json }}
   `,
   styleUrl: './exhibit.css',
 })
@@ -85,6 +94,7 @@ export class SearchesExhibit {
     { id: 4, name: 'Steelworks of the North' },
   ];
   protected readonly found = signal<Supplier[] | null>(null);
+  protected readonly text = signal<string | null>(null);
   protected readonly picked = signal<unknown>(null);
   protected readonly wrong = new KnControl(() => ({ message: 'This field is required' }));
 
