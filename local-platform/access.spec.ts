@@ -40,10 +40,12 @@ test('a refresh replaces both tokens', async () => {
   assert.deepEqual([status, body.error], [400, 'invalid_grant']);
 });
 
-test('a wrong password is refused in the form of the token endpoint', async () => {
+test('a wrong password and an unknown grant are refused in the form of the token endpoint', async () => {
   const { status, body } = await caller.grant('password', { username: 'admin', password: 'guess' });
   assert.equal(status, 400);
   assert.deepEqual(body, { error: 'invalid_grant' });
+  const unknown = await caller.grant('constructor', {});
+  assert.deepEqual([unknown.status, unknown.body.error], [400, 'unsupported_grant_type']);
 });
 
 test('a sign-in with one-time codes opens nothing before the code', async () => {
