@@ -8,11 +8,12 @@ import { FieldView } from '@library/form-engine/field-host/field-view';
   imports: [Help],
   template: `
     @let shown = field();
-    {{ shown.suffix }}
+    <span>{{ shown.suffix }}</span>
     @if (shown.field.help) {
       <kn-help [content]="shown.field.help" />
     }
   `,
+  styles: 'span { margin-inline-start: 0.25em; white-space: nowrap }',
   host: { style: 'display: contents' },
 })
 export class LabelNotes {

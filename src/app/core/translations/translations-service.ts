@@ -1,4 +1,4 @@
-import { Service, inject } from '@angular/core';
+import { DOCUMENT, Service, inject } from '@angular/core';
 import { writeDatesIn } from '@library/foundation/dates/date-language';
 import { StorageService } from '@library/foundation/device/storage-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
@@ -11,6 +11,7 @@ import { languageKey } from '../context/stored-context';
 /** Decides in which language the application speaks. */
 @Service()
 export class TranslationsService {
+  private readonly document = inject(DOCUMENT);
   private readonly window = inject(WindowWrapper);
   private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
@@ -39,6 +40,8 @@ export class TranslationsService {
     if (!this.languages.includes(language) || language === this.currentLanguage) return;
     if (!persist) {
       await Promise.all([firstValueFrom(this.translate.use(language)), writeDatesIn(language)]);
+      // Readers of the screen choose their voice by it, and some browsers the way in which numbers are written.
+      this.document.documentElement.lang = language;
       return;
     }
     this.storage.storeString(languageKey, language);

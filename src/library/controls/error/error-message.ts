@@ -1,5 +1,6 @@
 import { DestroyRef, Directive, ElementRef, inject, Input, SecurityContext } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
+import { onceLetGo } from './once-let-go';
 
 const shown: Keyframe = { opacity: 1, transform: 'none' };
 const hidden: Keyframe = { opacity: 0, transform: 'translateY(-3px)' };
@@ -23,12 +24,13 @@ export class ErrorMessage {
   set knErrorMessage(message: string | null | undefined) {
     if ((message ?? '') === this.message) return;
     this.message = message ?? '';
-    if (this.message) {
-      this.element.innerHTML = this.sanitizer.sanitize(SecurityContext.HTML, this.message) ?? '';
-      this.animate(hidden, shown);
-    } else {
-      this.animate(shown, hidden).onfinish = () => this.element.replaceChildren();
-    }
+    if (this.message) onceLetGo(() => this.show());
+    else this.animate(shown, hidden).onfinish = () => this.element.replaceChildren();
+  }
+
+  private show(): void {
+    this.element.innerHTML = this.sanitizer.sanitize(SecurityContext.HTML, this.message) ?? '';
+    this.animate(hidden, shown);
   }
 
   private animate(from: Keyframe, to: Keyframe): Animation {

@@ -15,9 +15,14 @@ import { ToastService } from '@library/kit/toast/toast.service';
 import { LabelledInput } from '../labelled-input';
 import { isExact, isThousands, readNumberText } from './read-number-text';
 
-/** Chromium takes the point in every language, the others take what the system writes before the decimals. */
-const findSeparator = () =>
-  navigator.vendor.startsWith('Google') ? '.' : (1.5).toLocaleString(navigator.language).replace(/\d/g, '');
+/** Chromium takes the point in every language, Safari the system's sign, Firefox that of the page's language. */
+function findSeparator(): string {
+  if (navigator.vendor.startsWith('Google')) return '.';
+  const isSafari = navigator.vendor.startsWith('Apple');
+  return (1.5)
+    .toLocaleString(isSafari ? navigator.language : document.documentElement.lang)
+    .replace(/\d/g, '');
+}
 
 /**
  * What the inputs with a native number field have in common. Text and value are two things: while the field has the

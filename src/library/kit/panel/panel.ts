@@ -42,6 +42,8 @@ export class Panel {
   constructor() {
     const events = inject(DOMEventHandler);
     const destroy = inject(DestroyRef);
+    // Firefox gives a new panel the position of the one that stood in its place.
+    afterNextRender(() => this.scrollableContainer.scrollTo(0, 0));
     // Not in the template, where each scroll event would redraw the panel.
     afterNextRender(() =>
       events.register({

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '../icon/icon';
+import { announceToastSpace } from './toast-space';
 import { ToastService } from './toast.service';
 
 /** Draws the toasts above everything else; the root component holds it once. */
@@ -30,4 +31,8 @@ import { ToastService } from './toast.service';
 export class ToastContainer {
   protected readonly service = inject(ToastService);
   protected readonly keys = SharedTermsTK;
+
+  constructor() {
+    announceToastSpace();
+  }
 }

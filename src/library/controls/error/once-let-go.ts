@@ -1,0 +1,22 @@
+const waiting = new Set<() => void>();
+let isPressing = false;
+
+function letGo(): void {
+  isPressing = false;
+  // After the click that belongs to it.
+  setTimeout(() => {
+    const works = [...waiting];
+    waiting.clear();
+    works.forEach((work) => work());
+  });
+}
+
+addEventListener('pointerdown', () => (isPressing = true), { capture: true });
+addEventListener('pointerup', letGo, { capture: true });
+addEventListener('pointercancel', letGo, { capture: true });
+
+/** Moves nothing under a pressed pointer: a button that leaves between press and release is never clicked. */
+export function onceLetGo(work: () => void): void {
+  if (isPressing) waiting.add(work);
+  else work();
+}
