@@ -4,8 +4,10 @@ import { extname, join } from 'node:path';
 import { chromium } from '@playwright/test';
 import { type Measurement, median } from './measurement.ts';
 
-const sizes = [100, 1000, 3000];
-const kinds = process.argv[2]?.split(',') ?? ['bare', 'ours', 'form', 'plain'];
+const sizes = process.argv[3]?.split(',').map(Number) ?? [100, 1000, 3000];
+const kinds = process.argv[2]?.split(',') ?? ['bare', 'ours', 'form', 'plain', 'types', 'lists', 'computed'];
+/** Nobody fills in more of these. */
+const largest: Record<string, number> = { types: 200, lists: 120, computed: 300 };
 /** An isolated page has a clock of microseconds. */
 const headers = {
   'Cross-Origin-Opener-Policy': 'same-origin',
@@ -33,14 +35,19 @@ async function measure(kind: string, size: number): Promise<Measurement> {
     runs.push(await page.evaluate(`measure('${kind}', ${size})`));
     await page.close();
   }
-  return { open: median(runs.map(({ open }) => open)), key: median(runs.map(({ key }) => key)) };
+  return {
+    open: median(runs.map(({ open }) => open)),
+    whole: median(runs.map(({ whole }) => whole)),
+    key: median(runs.map(({ key }) => key)),
+  };
 }
 
 const results: Record<string, Record<string, string>> = {};
 for (const size of sizes) {
   for (const kind of kinds) {
-    const { open, key } = await measure(kind, size);
+    const { open, whole, key } = await measure(kind, Math.min(size, largest[kind] ?? size));
     (results[kind] ??= {})[`${size}: open`] = `${open.toFixed(0)} ms`;
+    results[kind][`${size}: whole`] = `${whole.toFixed(0)} ms`;
     results[kind][`${size}: key`] = `${key.toFixed(3)} ms`;
   }
 }

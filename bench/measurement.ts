@@ -1,6 +1,8 @@
 export interface Measurement {
-  /** Milliseconds until the form is drawn. */
+  /** Milliseconds until the first screen is drawn. */
   open: number;
+  /** Until all is there. */
+  whole: number;
   /** Milliseconds of script for one key. */
   key: number;
 }

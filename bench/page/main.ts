@@ -9,7 +9,6 @@ import { formProviders, WholeForm } from './whole-form';
 const forms: Record<string, Type<unknown>> = {
   bare: BareForm,
   ours: OurForm,
-  form: WholeForm,
   plain: PlainForm,
 };
 
@@ -17,10 +16,16 @@ const drawn = () => new Promise((resolve) => requestAnimationFrame(() => setTime
 
 function press(input: HTMLInputElement, application: ApplicationRef): number {
   const start = performance.now();
-  input.value += 'x';
+  input.value = input.value === '1' ? '2' : '1';
   input.dispatchEvent(new Event('input'));
   application.tick();
   return performance.now() - start;
+}
+
+/** The last field has followed the first, over all between them. */
+function expectSums(size: number): void {
+  const values = [...document.querySelectorAll('input')].map(({ value }) => Number(value));
+  if (values.at(-1) !== values[0] + size - 1) throw new Error(`The last of ${size} sums is ${values.at(-1)}`);
 }
 
 async function measure(kind: string, size: number): Promise<Measurement> {
@@ -28,25 +33,34 @@ async function measure(kind: string, size: number): Promise<Measurement> {
   const names = Array.from({ length: size }, (_, index) => `field${index}`);
   await drawn();
   const start = performance.now();
-  const form = createComponent(forms[kind], {
+  const form = createComponent(forms[kind] ?? WholeForm, {
     environmentInjector: application.injector,
     hostElement: document.body.appendChild(document.createElement('main')),
   });
   form.setInput('names', names);
+  if (!forms[kind]) form.setInput('kind', kind);
   application.attachView(form.hostView);
   application.tick();
   do await drawn();
   while (!document.querySelector('input'));
   const open = performance.now() - start;
+  await application.whenStable();
+  await drawn();
+  const whole = performance.now() - start;
 
-  const inputs = [...document.querySelectorAll('input')];
+  const typed = 'input:not([type]), input[type=text], input[type=number]';
+  const inputs = [...document.querySelectorAll<HTMLInputElement>(typed)].slice(
+    0,
+    kind === 'computed' ? 1 : undefined,
+  );
   const keys: number[] = [];
   for (let index = 0; index < 60; index++) {
     const input = inputs[Math.floor((index * inputs.length) / 60)];
     for (let count = 0; count < 5; count++) keys.push(press(input, application));
     await drawn();
   }
-  return { open, key: median(keys) };
+  if (kind === 'computed') expectSums(size);
+  return { open, whole, key: median(keys) };
 }
 
 Object.assign(window, { measure });

@@ -1,20 +1,34 @@
 import { Component, EnvironmentProviders, Provider, effect, inject, input, signal } from '@angular/core';
-import { provideTranslateService } from '@ngx-translate/core';
-import { Definition, FieldType } from '@sdk';
+import { TranslateService, provideTranslateService } from '@ngx-translate/core';
+import { FormData } from '@sdk';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { lazyMarkdownProvider } from '@library/kit/markdown/lazy-markdown-provider';
+import { DefaultLocationProvider } from '@library/foundation/location/default-location-provider';
+import { LocationProvider } from '@library/foundation/location/location-provider';
+import { MarkdownProvider } from '@library/kit/markdown/markdown-provider';
+import { DataDisplayService } from '@library/data/display/data-display-service';
+import { KnDataDisplayService } from '@library/display/kn-data-display-service';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
 import { FormSettings } from '@library/form-engine/form/form-settings';
 import { Form } from '@library/form-renderer/form/form';
+import { createForm } from './definitions';
 
 export const formProviders: (Provider | EnvironmentProviders)[] = [
   provideTranslateService(),
   { provide: ContextProvider, useValue: { get: () => ({}) } },
   { provide: FormSettings, useValue: {} },
+  { provide: MarkdownProvider, useFactory: lazyMarkdownProvider },
+  {
+    provide: LocationProvider,
+    useFactory: () => new DefaultLocationProvider(inject(TranslateService), inject(WindowWrapper)),
+  },
+  { provide: DataDisplayService, useExisting: KnDataDisplayService },
 ];
 
-/** What a user opens: the published definition, with everything around its fields. */
+/** What a user opens: a published definition, with everything around its fields. */
 @Component({
   selector: 'bench-whole-form',
   imports: [Form],
@@ -28,22 +42,16 @@ export const formProviders: (Provider | EnvironmentProviders)[] = [
 export class WholeForm {
   private readonly adapter = inject(RuntimeDefinitionAdapter);
   readonly names = input.required<string[]>();
+  readonly kind = input('form');
   protected readonly definition = signal<RuntimeDefinition | undefined>(undefined);
-  protected readonly record = FormFunctions.amendFormData();
+  protected record: FormData = {};
 
   constructor() {
-    effect(async () => this.definition.set(await this.adapter.transform(toDefinition(this.names()))));
+    effect(async () => {
+      const { definition, record } = createForm(this.kind(), this.names());
+      const runtime = await this.adapter.transform(definition);
+      this.record = FormFunctions.amendFormData(record, runtime);
+      this.definition.set(runtime);
+    });
   }
-}
-
-function toDefinition(names: string[]): Definition {
-  const fields = names.map((name, index) => ({
-    type: FieldType.Text,
-    identifier: name,
-    label: name,
-    isRequired: true,
-    showIf: index % 10 === 9 ? `${names[index - 1]} != null` : undefined,
-  }));
-  const transitions = [{ source: 'Start', target: 'Sent', action: 'Send', actionLabel: 'Send' }];
-  return { identifier: 'bench', fields: [{ type: FieldType.Section, label: 'All', transitions, fields }] };
 }

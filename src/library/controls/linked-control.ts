@@ -170,7 +170,7 @@ export function linkedControl<Base extends ControlClass>(
 
     private onStateChange(): void {
       this.parentStates?.note(this);
-      untracked(() => this.changes?.update((revision) => revision + 1));
+      if (this.changes) untracked(() => this.changes.update((revision) => revision + 1));
     }
 
     private updateDependents(updatedControls: Set<AbstractControl>, emitEvent?: boolean): void {

@@ -1,4 +1,4 @@
-import { Directive, Input, computed, inject } from '@angular/core';
+import { Directive, Input, Signal, inject } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlValueAccessor } from '@library/controls/kn-control-value-accessor';
@@ -7,7 +7,9 @@ import { FieldView } from '@library/form-engine/field-host/field-view';
 /** The base of a form's inputs: each shows its field in one of the library's inputs, marked with `knFieldInput`. */
 @Directive()
 export abstract class FieldInput extends FieldView<KnControl> {
-  protected readonly isDisabled = computed(() => this.node.disabled());
+  protected get isDisabled(): Signal<boolean> {
+    return this.node.disabled;
+  }
 
   connect(input: KnControlValueAccessor): void {
     input.control = this.control;

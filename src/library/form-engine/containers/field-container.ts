@@ -1,4 +1,4 @@
-import { Directive, computed, inject } from '@angular/core';
+import { Directive, Signal, computed, inject } from '@angular/core';
 import { FormStyle } from '@sdk';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { LinkedControl } from '@library/controls/linked-control';
@@ -16,7 +16,9 @@ export abstract class FieldContainer<
   protected readonly formService = inject(FormService);
   readonly isSummary = this.formService.style === FormStyle.Summary;
 
-  readonly isDisabled = computed(() => this.node.disabled());
+  get isDisabled(): Signal<boolean> {
+    return this.node.disabled;
+  }
 
   readonly hasError = computed(() => this.control.submitted && this.control.invalid);
 }

@@ -1,4 +1,4 @@
-import { DestroyableInjector, Injector, Signal, computed, signal } from '@angular/core';
+import { DestroyableInjector, Injector, Signal, WritableSignal, computed, signal } from '@angular/core';
 import { FieldType } from '@sdk';
 import { Subject } from 'rxjs';
 import { PatternUtil } from '@library/foundation/records/pattern-util';
@@ -41,34 +41,28 @@ class ControlLock {
  * the form's rules make of it. Whatever shows a field reads it here.
  */
 export class FieldNode {
-  private readonly presentation;
-  private readonly answered = signal<unknown>(undefined);
   private readonly isHidden = signal(false);
-  private readonly loadedOptions = signal<unknown[] | undefined>(undefined);
   private readonly children = new Set<FieldNode>();
   private readonly workflow?: WorkflowService;
   /** This one and others that show the same answer. */
   private holders?: Set<FieldNode>;
   private rulesInjector?: DestroyableInjector;
   private isGone = false;
+  /** For a field without a name, whose answer stands nowhere in the record. */
+  private outside: unknown;
 
-  /** As variations present it. */
-  readonly field: Signal<RuntimeField>;
-  readonly value = this.answered.asReadonly();
-  /** Whether no condition hides it, or what it stands in. */
-  readonly shown: Signal<boolean> = computed(() => !this.isHidden() && (this.place?.parent?.shown() ?? true));
-  readonly disabled = computed(() => {
-    this.control?.revision();
-    return !this.control || this.control.disabled;
-  });
-  /** What is wrong with the answer, once the user should know. */
-  readonly error = computed(() =>
-    this.control?.showError ? ((this.control.errors?.['message'] as string | undefined) ?? null) : null,
-  );
-  readonly options = computed(() => this.loadedOptions() ?? this.field().options);
-  readonly hiddenChanges = new Subject<boolean>();
   /** Of a repeat. */
   readonly items?: RepeatItems;
+
+  // The signals are made when somebody reads them: a long form has thousands of fields, most of them out of sight.
+  private fieldSignal?: WritableSignal<RuntimeField>;
+  private valueSignal?: WritableSignal<unknown>;
+  private optionsSignal?: Signal<unknown[]>;
+  private loadedSignal?: WritableSignal<unknown[] | undefined>;
+  private shownSignal?: Signal<boolean>;
+  private disabledSignal?: Signal<boolean>;
+  private errorSignal?: Signal<string | null>;
+  private hiddenSubject?: Subject<boolean>;
 
   constructor(
     /** As the definition has it. */
@@ -80,8 +74,6 @@ export class FieldNode {
     readonly place?: FieldPlace,
   ) {
     const { type, isReadOnly } = original;
-    this.presentation = signal(original);
-    this.field = this.presentation.asReadonly();
     this.workflow = place?.injector.get(WorkflowService);
     // A closed section stays disabled, whether it shows or not.
     const isClosed = !!place && isSection(original) && !this.workflow?.isOpen(original);
@@ -92,6 +84,43 @@ export class FieldNode {
     }
     place?.parent?.children.add(this);
     if (place && type === FieldType.Repeat) this.items = new RepeatItems(this, place);
+  }
+
+  /** As variations present it. */
+  get field(): Signal<RuntimeField> {
+    return (this.fieldSignal ??= signal(this.original));
+  }
+
+  get value(): Signal<unknown> {
+    return (this.valueSignal ??= signal(this.content));
+  }
+
+  /** Whether no condition hides it, or what it stands in. */
+  get shown(): Signal<boolean> {
+    return (this.shownSignal ??= computed(() => !this.isHidden() && (this.parent?.shown() ?? true)));
+  }
+
+  get disabled(): Signal<boolean> {
+    const { control } = this;
+    return (this.disabledSignal ??= computed(() => !control || (control.revision(), control.disabled)));
+  }
+
+  /** What is wrong with the answer, once the user should know. */
+  get error(): Signal<string | null> {
+    const { control } = this;
+    return (this.errorSignal ??= computed(() =>
+      control?.showError ? ((control.errors?.['message'] as string | undefined) ?? null) : null,
+    ));
+  }
+
+  /** Of a choice, as its data source gives them. */
+  get options(): Signal<unknown[]> {
+    const { loadedOptions } = this;
+    return (this.optionsSignal ??= computed(() => loadedOptions() ?? this.field().options));
+  }
+
+  get hiddenChanges(): Subject<boolean> {
+    return (this.hiddenSubject ??= new Subject());
   }
 
   get parent(): FieldNode | undefined {
@@ -113,7 +142,7 @@ export class FieldNode {
   /** What the record holds at this moment. */
   get content(): unknown {
     const { identifier } = this.original;
-    return identifier ? this.scope[identifier] : this.answered();
+    return identifier ? this.scope[identifier] : this.outside;
   }
 
   /** Made when somebody asks for it: most fields have no rules. */
@@ -140,7 +169,7 @@ export class FieldNode {
     this.isHidden.set(hidden);
     if (hidden) this.control?.disable();
     else if (!this.control?.parent?.disabled) this.control?.enable();
-    this.hiddenChanges.next(hidden);
+    this.hiddenSubject?.next(hidden);
     if (!hidden) this.fillInside();
   }
 
@@ -162,7 +191,7 @@ export class FieldNode {
     this.holders?.delete(this);
     if (!identifier) return;
     this.holders = answerHolders(scope, identifier).add(this);
-    this.answered.set(scope[identifier]);
+    this.valueSignal?.set(scope[identifier]);
     if (scope[identifier] != null) this.follow(scope[identifier]);
   }
 
@@ -181,7 +210,7 @@ export class FieldNode {
   }
 
   present(field: RuntimeField): void {
-    this.presentation.set(field);
+    (this.fieldSignal ??= signal(field)).set(field);
   }
 
   offer(options: unknown[] | undefined): void {
@@ -211,6 +240,10 @@ export class FieldNode {
     if (this.control instanceof KnControl) this.setControl(value);
   }
 
+  private get loadedOptions(): WritableSignal<unknown[] | undefined> {
+    return (this.loadedSignal ??= signal(undefined));
+  }
+
   private store(value: unknown): void {
     const { identifier } = this.original;
     if (identifier) this.scope[identifier] = value;
@@ -221,7 +254,8 @@ export class FieldNode {
   }
 
   private show(value: unknown): void {
-    this.answered.set(value);
+    this.outside = value;
+    this.valueSignal?.set(value);
     this.items?.follow(value);
   }
 

@@ -1,5 +1,6 @@
 import { Type } from '@angular/core';
 import { SettlingQueue } from '../behaviours/settling-queue';
+import { DrawingQueue } from '../drawing/drawing-queue';
 import { FormRevisionService } from '../revisions/form-revision-service';
 import { FormValidators } from '../scope/form-validators';
 import { ScopeManager } from '../scope/scope-manager';
@@ -16,4 +17,5 @@ export const FormServiceProviders: Type<unknown>[] = [
   WorkflowService,
   FormRevisionService,
   SettlingQueue,
+  DrawingQueue,
 ];

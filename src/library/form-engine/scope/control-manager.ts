@@ -55,10 +55,10 @@ export class ControlManager {
   addControl(field: RuntimeField): KnControl {
     const rules = this.fieldRules(field);
     const disabled = this.isLocked(field);
-    const control = new KnControl(rules[ValidatorSet.Initial], null, null, {
-      value: this.answerOf(field),
-      disabled,
-    });
+    const value = this.answerOf(field);
+    // A plain value spares the framework a second check.
+    const state = disabled || isDictionary(value) ? { value, disabled } : value;
+    const control = new KnControl(rules[ValidatorSet.Initial], null, null, state);
     if (disabled) control.component = locked;
     return this.record(field, control, rules);
   }

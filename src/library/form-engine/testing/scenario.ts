@@ -112,7 +112,7 @@ export class Scenario {
   }
 
   showsError(path: string): boolean {
-    return this.controlOf(path).showError;
+    return this.field(path).error() !== null;
   }
 
   /** Fields that are not shown have one, too. */

@@ -8,6 +8,7 @@ import { ExpressionParser } from '@library/expressions/expression-parser';
 import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeDefinition, RuntimeField, RuntimeTransition } from '@library/data/runtime-definition';
 import { SettlingQueue } from '../behaviours/settling-queue';
+import { DrawingQueue } from '../drawing/drawing-queue';
 import { FormDebugger } from '../debugger/form-debugger';
 import { FormService } from '../form/form-service';
 import { FormSettings } from '../form/form-settings';
@@ -37,6 +38,7 @@ export class WorkflowService implements OnDestroy {
   private readonly settings = inject(FormSettings);
   private readonly formDebugger = inject(FormDebugger, { optional: true });
   private readonly queue = inject(SettlingQueue);
+  private readonly drawing = inject(DrawingQueue);
 
   private readonly visibleActions = signal<WorkflowAction[]>([]);
   private runtimeDefinition?: RuntimeDefinition;
@@ -141,6 +143,8 @@ export class WorkflowService implements OnDestroy {
       console.warn(`WorkflowService.validate: ${mismatch}`);
       return false;
     }
+    // Some inputs check parts of their answer.
+    this.drawing.finish();
     this.queue.settle();
     const controls: LinkedControl[] = sections.length ? [] : [this.scopeManager.control];
     for (const section of sections) {

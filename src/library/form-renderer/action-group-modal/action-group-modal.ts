@@ -8,6 +8,7 @@ import { Panel } from '@library/kit/panel/panel';
 import { ErrorMessage } from '@library/controls/error/error-message';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { SettlingQueue } from '@library/form-engine/behaviours/settling-queue';
+import { DrawingQueue } from '@library/form-engine/drawing/drawing-queue';
 import { FieldList } from '@library/form-engine/containers/field-list/field-list';
 import { FormService } from '@library/form-engine/form/form-service';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
@@ -36,6 +37,7 @@ export class ActionGroupModal extends Modal<ActionGroupModalData, FormData> {
   protected readonly formService = inject(FormService);
   private readonly errorGuide = inject(ErrorGuide);
   private readonly queue = inject(SettlingQueue);
+  private readonly drawing = inject(DrawingQueue);
 
   protected readonly field = this.data.field;
   protected readonly formData = withoutAnswers(this.data.formData, this.field);
@@ -48,6 +50,7 @@ export class ActionGroupModal extends Modal<ActionGroupModalData, FormData> {
   protected readonly error = computed(() => this.control.showError && this.control.errors?.['message']);
 
   protected confirm(): void {
+    this.drawing.finish();
     this.queue.settle();
     if (this.control.valid) {
       this.runtime.close(this.formData);

@@ -25,6 +25,7 @@ import { KnControlGroup } from '@library/controls/kn-control-group';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { FieldList } from '@library/form-engine/containers/field-list/field-list';
 import { DebuggedForm, FormDebugger } from '@library/form-engine/debugger/form-debugger';
+import { DrawingQueue } from '@library/form-engine/drawing/drawing-queue';
 import { FormComponentRegistry } from '@library/form-engine/form/form-component-registries';
 import { FormConfiguration, FormService } from '@library/form-engine/form/form-service';
 import { FormServiceProviders } from '@library/form-engine/form/form-service-providers';
@@ -72,6 +73,7 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
   private readonly formService = inject(FormService);
   private readonly scopeManager = inject(ScopeManager);
   private readonly navigation = inject(NavigationService);
+  private readonly drawing = inject(DrawingQueue);
   private readonly formDebugger = inject(FormDebugger, { optional: true });
   private readonly modals = inject(ModalService);
   private readonly injector = inject(Injector);
@@ -169,6 +171,8 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
     this.place().clear();
     this.start();
     this.show();
+    // The user stays where he was.
+    this.drawing.finish();
   }
 
   private start(): void {
@@ -178,7 +182,7 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
     this.root.set(this.rootControl);
   }
 
-  /** At once, so that whoever looks at the form afterwards finds every field there. */
+  /** At once, so that whoever looks at the form afterwards finds it there. */
   private show(): void {
     if (this.definition.settings?.isNavigationEnabled) {
       const { offsetHeight } = this.header().nativeElement;

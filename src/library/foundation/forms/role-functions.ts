@@ -24,9 +24,10 @@ export const RoleFunctions = Object.freeze({
 /** Whether the user holds one of the required roles, or none is required. */
 function areRolesMatching(userRoles?: Roles, requiredRoles?: Roles): boolean {
   const required = toList(requiredRoles);
+  if (!required.length) return true;
   const held = new Set(toList(userRoles));
   // An empty name is no role: "Admin," asks for Admin alone, and "" for a role that nobody holds.
-  return !required.length || required.some((role) => role !== '' && held.has(role));
+  return required.some((role) => role !== '' && held.has(role));
 }
 
 const toList = (roles: Roles | undefined) => (Array.isArray(roles) ? roles : getStringRoles(roles));

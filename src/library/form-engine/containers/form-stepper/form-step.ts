@@ -1,4 +1,14 @@
-import { AfterViewInit, Component, DestroyRef, OnInit, inject, linkedSignal, viewChild } from '@angular/core';
+import {
+  AfterViewInit,
+  Component,
+  DestroyRef,
+  OnInit,
+  effect,
+  inject,
+  linkedSignal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FieldType } from '@sdk';
 import { Help } from '@library/kit/help/help';
@@ -6,6 +16,7 @@ import { Step } from '@library/kit/stepper/step';
 import { Stepper } from '@library/kit/stepper/stepper';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { NavigationEntry } from '../../navigation/navigation-entry';
+import { ScopeManager } from '../../scope/scope-manager';
 import { FieldContainer } from '../field-container';
 import { FieldList } from '../field-list/field-list';
 import { wasViewed } from './step-records';
@@ -50,6 +61,15 @@ export class FormStep extends FieldContainer implements OnInit, AfterViewInit {
     source: () => this.step().isActive(),
     computation: (isActive, previous) => isActive || (previous?.value ?? wasViewed(this.scope, this.field)),
   });
+
+  constructor() {
+    super();
+    const scopeManager = inject(ScopeManager);
+    // All at once, however long it takes to draw them.
+    effect(() => {
+      if (this.isViewed()) untracked(() => scopeManager.fields.openAll(this.fields));
+    });
+  }
 
   ngOnInit(): void {
     const { field, formService } = this;

@@ -9,6 +9,7 @@ import { ModalService } from '@library/kit/modal/modal.service';
 import { Panel } from '@library/kit/panel/panel';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { SettlingQueue } from '@library/form-engine/behaviours/settling-queue';
+import { DrawingQueue } from '@library/form-engine/drawing/drawing-queue';
 import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
 import { FormService } from '@library/form-engine/form/form-service';
 import { Scope } from '@library/form-engine/scope/scope';
@@ -39,6 +40,7 @@ export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implement
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
   private readonly queue = inject(SettlingQueue);
+  private readonly drawing = inject(DrawingQueue);
   private readonly formService = inject(FormService);
   private readonly scopeManager = inject(ScopeManager);
   private readonly workflow = inject(WorkflowService);
@@ -79,6 +81,7 @@ export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implement
   }
 
   protected confirm(): void {
+    this.drawing.finish();
     this.queue.settle();
     if (this.isValid()) this.runtime.close(this.item.record);
     else this.item.control.setSubmitted();
