@@ -4,8 +4,8 @@ import { ClientContentType } from '../api/content-types';
 import { HeaderKeys } from '../api/header-keys';
 import { QueryParams } from '../api/query-params';
 import { endsSession } from '../errors/judge-failure';
-import { isDictionary, isStringNotEmpty } from '../guards';
-import { checkResponse, createForeignAnswerError, getAnswer } from '../requests/response';
+import { hasMember } from '../guards';
+import { checkResponse, getAnswer } from '../requests/response';
 import type { ClientHeaders } from '../transport/client-headers';
 import type { ConnectionOptions } from '../transport/connection-options';
 import { type Limits, fetchWhole, patience } from '../transport/patience';
@@ -73,9 +73,8 @@ export class OAuthRequestWrapper {
     limits?: Limits,
   ): Promise<TokenResponse> {
     const body = { [QueryParams.ClientId]: this.options.appId, grant_type, ...fields };
-    const answer = await getAnswer(await checkResponse(await this.post(body, limits)));
-    if (!isTokenResponse(answer)) throw createForeignAnswerError();
-    return answer;
+    const response = await checkResponse(await this.post(body, limits));
+    return (await getAnswer(response, hasMember('access_token'))) as TokenResponse;
   }
 
   private post(fields: Record<string, string | undefined>, limits?: Limits): Promise<Response> {
@@ -106,6 +105,3 @@ export class OAuthRequestWrapper {
     await this.tokens.setRefreshToken(null);
   }
 }
-
-const isTokenResponse = (answer: unknown): answer is TokenResponse =>
-  isDictionary(answer) && isStringNotEmpty(answer['access_token']);

@@ -14,23 +14,16 @@ export async function getBody(response: Response | null | undefined): Promise<un
 }
 
 /** Reads the body of a successful answer, and makes sure that the platform has written it. */
-export async function getAnswer(response: Response): Promise<unknown> {
+export async function getAnswer(response: Response, isAnswer?: (body: unknown) => boolean): Promise<unknown> {
   const body = await getBody(response);
-  if (body && response.headers.get(HeaderKeys.ContentType)?.includes('html'))
-    throw createForeignAnswerError();
+  const isPage = !!body && response.headers.get(HeaderKeys.ContentType)?.includes('html');
+  if (isPage || isAnswer?.(body) === false) throw createForeignAnswerError();
   return body;
 }
 
 /** For what a gateway, a web filter or a hotel's login page puts in the place of the platform's answer. */
 export function createForeignAnswerError(): KnRequestError {
   return new KnRequestError('Something else has answered in place of the platform', ErrorType.Connection);
-}
-
-/** Passes an answer on that names `value`, or anything at all, as its `key`: a maintenance page speaks JSON too. */
-export function demandMember<T>(answer: T, key: keyof T & string, value?: unknown): T {
-  const member = isDictionary(answer) ? answer[key] : undefined;
-  if (value === undefined ? !member : member !== value) throw createForeignAnswerError();
-  return answer;
 }
 
 /** Passes a successful response on and fails with the error that any other one describes. */

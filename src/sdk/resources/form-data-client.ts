@@ -1,11 +1,11 @@
 import { APIPath } from '../api/api-path';
 import { Formats } from '../api/content-types';
 import { HeaderKeys } from '../api/header-keys';
+import { hasMember, isDictionary } from '../guards';
 import type { FormData } from '../models/form-data';
 import type { Query } from '../query/query';
 import { stringifyQuery } from '../query/stringify-query';
 import { appendParamsToUrl, composeDownloadUrl } from '../requests/params';
-import { demandMember } from '../requests/response';
 import { buildIfMatchHeaderValue, getEtag } from '../requests/revision';
 import type { Client } from '../transport/client';
 import type { RequestOptions, UploadOptions, UploadResult } from '../transport/request-options';
@@ -43,7 +43,7 @@ export class FormDataClient {
   }
 
   async get(id: string, options?: RequestOptions): Promise<FormData> {
-    const record = demandMember(await this.client.get<FormData>(this.url(id), options), 'id');
+    const record = await this.client.get<FormData>(this.url(id), { ...options, isAnswer: hasMember('id') });
     return { ...record, _bucket: record._bucket ?? this.options.bucket };
   }
 
@@ -54,12 +54,11 @@ export class FormDataClient {
   /** Fails as a conflict when the record has changed since `revision`. */
   async save(record: FormData, { revision, signal }: SaveOptions = {}): Promise<FormData> {
     const { id } = record;
+    if (!id) return this.client.post(this.url(), { body: record, signal, isAnswer: hasMember('id') });
     const match = buildIfMatchHeaderValue([revision]);
     const headers = match ? { [HeaderKeys.IfMatch]: match } : undefined;
-    const saved = id
-      ? await this.client.put<FormData>(this.url(id), record, { headers, signal })
-      : await this.client.post<FormData>(this.url(), { body: record, signal });
-    return demandMember(saved, 'id', id || undefined);
+    const isAnswer = (saved: unknown) => isDictionary(saved) && saved['id'] === id;
+    return this.client.put(this.url(id), record, { headers, signal, isAnswer });
   }
 
   /** Attachments belong to the project, whatever bucket they come through. */

@@ -1,7 +1,7 @@
 import { APIPath } from '../api/api-path';
+import { hasMember } from '../guards';
 import type { UserInfo } from '../models/user-info';
 import type { UserPermission } from '../models/user-permission';
-import { demandMember } from '../requests/response';
 import type { Client } from '../transport/client';
 import type { RequestOptions } from '../transport/request-options';
 
@@ -18,7 +18,7 @@ export class MeClient {
   constructor(private readonly client: Client) {}
 
   async get(token?: string): Promise<UserInfo> {
-    return demandMember(await this.client.get<UserInfo>(this.url(), byLink(token)), 'id');
+    return this.client.get(this.url(), { ...byLink(token), isAnswer: hasMember('id') });
   }
 
   async update(user: Partial<UserInfo>, token?: string): Promise<UserInfo> {

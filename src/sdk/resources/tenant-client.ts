@@ -1,4 +1,5 @@
 import { APIPath } from '../api/api-path';
+import { hasMember } from '../guards';
 import type { AllowedFileType } from '../models/allowed-file-type';
 import type { Asset } from '../models/asset';
 import type { ClaimConfig } from '../models/claim-config';
@@ -7,7 +8,6 @@ import type { Role } from '../models/role';
 import type { TenantSettings } from '../models/tenant-settings';
 import type { Query } from '../query/query';
 import { stringifyQuery } from '../query/stringify-query';
-import { demandMember } from '../requests/response';
 import type { Client } from '../transport/client';
 import type { RequestOptions } from '../transport/request-options';
 
@@ -17,7 +17,7 @@ export class TenantClient {
 
   async getSettings(): Promise<TenantSettings> {
     const url = this.client.buildUrl(APIPath.Settings);
-    return demandMember(await this.client.get<TenantSettings>(url, { anonymous: true }), 'name');
+    return this.client.get(url, { anonymous: true, isAnswer: hasMember('name') });
   }
 
   async getAllowedFileTypes(): Promise<AllowedFileType[]> {

@@ -86,13 +86,13 @@ export class RequestManager {
   }
 
   private async exchange(request: TransportRequest, accessToken: string | null): Promise<unknown> {
-    const { method, url, multipart, anonymous } = request;
+    const { method, url, multipart, anonymous, isAnswer } = request;
     if (!accessToken && !anonymous && !this.options.apiSecret) throw getKnRequestErrorByStatusCode(401);
 
     const body = multipart ? (request.body as FormData) : JSON.stringify(request.body);
     const headers = await this.headers.getSigned({ ...request, body, accessToken });
     const response = await checkResponse(await fetchWhole(url, { method, headers, body }, request));
-    return method === 'HEAD' ? response.headers : getAnswer(response);
+    return method === 'HEAD' ? response.headers : getAnswer(response, isAnswer);
   }
 
   private transfer(request: UploadRequest): Promise<UploadResult> {

@@ -8,6 +8,8 @@ export interface RequestOptions {
   signal?: AbortSignal;
   /** Milliseconds before a request is given up in which nothing moves; for what takes the platform long. */
   patience?: number;
+  /** Tells the platform's answer from the JSON of something else: a maintenance page may speak it too. */
+  isAnswer?: (body: unknown) => boolean;
   /** May go without an access token. */
   anonymous?: boolean;
   analytics?: Record<string, unknown>;

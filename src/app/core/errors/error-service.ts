@@ -28,6 +28,9 @@ export class ErrorService {
   get notFoundRequestErrorMessage() {
     return this.text(ShellTK.ErrorRequestNotFound);
   }
+  get connectionErrorMessage() {
+    return this.text(ShellTK.ErrorCheckConnectivity);
+  }
   get noAllowedProjectsErrorMessage() {
     return this.text(ShellTK.ErrorNoAllowedProjects);
   }

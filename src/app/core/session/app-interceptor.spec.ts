@@ -69,6 +69,10 @@ describe('AppInterceptor', () => {
     const interceptor = TestBed.inject(Interceptor);
     const told = new KnRequestError('Ask Ada', ErrorType.Forbidden, undefined, 403);
     await expect(interceptor.intercept(Promise.reject(told))).rejects.toBe(told);
+    const lost = new KnRequestError('The platform does not answer', ErrorType.Connection);
+    await expect(interceptor.intercept(Promise.reject(lost))).rejects.toMatchObject({
+      message: ShellTK.ErrorCheckConnectivity,
+    });
     const untold = interceptor.intercept(Promise.reject({ type: ErrorType.Forbidden }));
     await expect(untold).rejects.toMatchObject({ message: ShellTK.ErrorRequestForbidden });
   });

@@ -25,7 +25,10 @@ export class AppInterceptor implements Interceptor {
       const { type } = ensureKnError(failure);
       // With a good token, the refusal is about this one request.
       if (type === ErrorType.Unauthorized && !this.auth.isAuthenticated) await this.endSession();
-      throw ensureKnError(failure, this.describe(type));
+      const error = ensureKnError(failure, this.describe(type));
+      // Nobody has said anything that the user could read.
+      if (type === ErrorType.Connection) error.message = this.errors.connectionErrorMessage;
+      throw error;
     }
   }
 
