@@ -9,6 +9,7 @@ import { ShellNavigationService } from './content/navigation/navigation-service'
 import { Config } from './core/config/app-config';
 import { AppDeviceService } from './core/device/app-device-service';
 import { InitStep } from './core/init-step';
+import { OtherTabs } from './shell/other-tabs';
 import { PageTitle } from './shell/page-title';
 import { MissingScreens } from './shell/routing/missing-screens';
 
@@ -30,6 +31,7 @@ export class App {
     this.wearTheme();
     inject(ShellNavigationService).init();
     inject(PageTitle).follow();
+    inject(OtherTabs).follow();
     // After the navigation service, which closes all modals.
     inject(MissingScreens).follow();
     for (const step of inject(InitStep, { optional: true }) ?? []) step.run();

@@ -79,7 +79,7 @@ const signInRoutes: Routes = [
   },
   {
     path: ssoSegment,
-    canActivate: [tenantGuard],
+    ...guardedBy(signedOutGuard, tenantGuard),
     loadComponent: () => import('./auth/sso-callback/sso-callback').then((file) => file.SsoCallback),
   },
   {
@@ -174,6 +174,8 @@ const mainRoutes: Routes = [
 export const routes: Routes = [
   {
     path: identityAuthorizeSegment,
+    // A code that somebody else has made must not get at a session.
+    ...guardedBy(signedOutGuard),
     loadComponent: () =>
       import('./auth/identity-authorize/identity-authorize').then((file) => file.IdentityAuthorize),
   },

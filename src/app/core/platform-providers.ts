@@ -1,5 +1,10 @@
-import { EnvironmentProviders, Provider, inject, makeEnvironmentProviders } from '@angular/core';
-import { StorageWrapper } from '@library/foundation/device/storage-wrapper';
+import {
+  EnvironmentProviders,
+  Provider,
+  inject,
+  makeEnvironmentProviders,
+  provideEnvironmentInitializer,
+} from '@angular/core';
 import {
   AttachmentsClient,
   Client,
@@ -17,18 +22,16 @@ import {
   UsersClient,
 } from '@sdk';
 import { PlatformConfig } from './config/platform-config';
-import { Environment } from './environment';
 import { PlatformClients } from './platform-clients';
 import { AppInterceptor } from './session/app-interceptor';
-import { LocalTokenStorage } from './session/local-token-storage';
+import { Session } from './session/session';
 
 /** One client for the signed-in user, and every resource client over it. */
 export function providePlatform(): EnvironmentProviders {
   return makeEnvironmentProviders([
-    {
-      provide: TokenStorage,
-      useFactory: () => new LocalTokenStorage(inject(StorageWrapper), inject(Environment)),
-    },
+    // The build's tenant is in effect before anybody reads what an earlier visit has stored.
+    provideEnvironmentInitializer(() => inject(PlatformConfig)),
+    { provide: TokenStorage, useFactory: () => inject(Session).tokens },
     { provide: Interceptor, useExisting: AppInterceptor },
     { provide: ProjectContentOptions, useExisting: PlatformConfig },
     {

@@ -1,9 +1,7 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { Config } from '@app/core/config/app-config';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { ErrorService } from '@app/core/errors/error-service';
-import { PlatformClients } from '@app/core/platform-clients';
 import { Authentication } from '@app/core/session/auth-service';
 import { SignInInfo, isPasswordChangeRouteState } from '@app/core/session/sign-in-steps';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
@@ -17,7 +15,6 @@ import { CreatePassword } from '@library/inputs/create-password/create-password'
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import {
   ErrorType,
-  Interceptor,
   KnError,
   MeClient,
   PasswordChange as Passwords,
@@ -53,10 +50,6 @@ export class PasswordChange {
   private readonly toasts = inject(ToastService);
   private readonly translate = inject(TranslateService);
   private readonly me = inject(MeClient);
-  /** The link stands for the user: whoever is signed in has no part in it. */
-  private readonly linkClient = new MeClient(
-    inject(PlatformClients).create(inject(Config).korvane, undefined, inject(Interceptor)),
-  );
 
   private readonly navigation = openingNavigation();
   private readonly oldPassword = (this.navigation.info as SignInInfo | undefined)?.password;
@@ -101,11 +94,12 @@ export class PasswordChange {
     void this.auth.logout();
   }
 
-  private async open({ tenant, token }: Link): Promise<void> {
+  private async open(link: Link): Promise<void> {
     this.busy.set(true);
     try {
-      await this.settings.setTenant(tenant);
-      await this.linkClient.get(token);
+      await this.ask(link).get(link.token);
+      // Only a good link may end the session of somebody who works for another tenant.
+      await this.settings.setTenant(link.tenant);
       this.isReady.set(true);
     } catch {
       this.linkError.set(this.errors.passwordChangeInvalidLinkErrorMessage);
@@ -114,8 +108,8 @@ export class PasswordChange {
     }
   }
 
-  private async reset(passwords: Passwords, { token }: Link): Promise<void> {
-    await this.linkClient.resetPassword(passwords, token);
+  private async reset(passwords: Passwords, link: Link): Promise<void> {
+    await this.ask(link).resetPassword(passwords, link.token);
     await this.finish(signInRoutes.options());
   }
 
@@ -135,6 +129,11 @@ export class PasswordChange {
   private async finish(next: unknown[]): Promise<void> {
     this.toasts.success(this.translate.instant(CommonTK.FeedbackSuccess) as string);
     await this.router.navigate(next);
+  }
+
+  /** The link stands for the user: whoever is signed in has no part in it. */
+  private ask({ tenant }: Link): MeClient {
+    return new MeClient(this.settings.connectTo(tenant));
   }
 
   private describe({ type, data }: KnError): string {

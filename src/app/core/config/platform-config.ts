@@ -1,18 +1,12 @@
-import { Service, inject, signal } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { DeviceService } from '@library/foundation/device/device-service';
-import { StorageService } from '@library/foundation/device/storage-service';
-import { ConnectionOptions, ProjectContentOptions, TenantSettings, TokenStorage } from '@sdk';
+import { ConnectionOptions, ProjectContentOptions, TenantSettings } from '@sdk';
 import { StoredContext } from '../context/stored-context';
 import { Environment } from '../environment';
-import { Epoch } from '../epoch';
 import { ErrorReporter } from '../errors/error-reporter';
-import { clearTokens } from '../session/clear-tokens';
-import { StoredValue } from '../stored-value';
-import { toTenantName } from './tenant-name';
+import { Session } from '../session/session';
 
-const tenantKey = 'VeldraTenant';
-
-/** The platform as the application talks to it; the one owner of the tenant and its settings. */
+/** The platform as the application talks to it. */
 @Service()
 export class PlatformConfig implements ConnectionOptions, ProjectContentOptions {
   readonly productLogoSecondary = 'assets/svg/product-logo-secondary-dark.svg';
@@ -21,14 +15,10 @@ export class PlatformConfig implements ConnectionOptions, ProjectContentOptions 
   private readonly environment = inject(Environment);
   private readonly korvane = this.environment.korvane;
   private readonly context = inject(StoredContext);
-  private readonly storage = inject(StorageService);
   private readonly device = inject(DeviceService);
-  private readonly tokens = inject(TokenStorage);
-  private readonly epoch = inject(Epoch);
+  private readonly session = inject(Session);
   private readonly reporter = inject(ErrorReporter);
 
-  private readonly settings = new StoredValue<TenantSettings>(this.storage, 'VeldraTenantSettings');
-  private readonly currentTenant = signal(toTenantName(this.storage.loadString(tenantKey)));
   private missesProject = false;
 
   readonly appId = this.korvane.appId;
@@ -45,7 +35,7 @@ export class PlatformConfig implements ConnectionOptions, ProjectContentOptions 
 
   constructor() {
     const { tenant, preview } = this.korvane;
-    if (tenant) this.changeTenant(toTenantName(tenant));
+    if (tenant) this.session.tenant = tenant;
     if (preview) this.context.preview = true;
   }
 
@@ -56,17 +46,17 @@ export class PlatformConfig implements ConnectionOptions, ProjectContentOptions 
 
   /** The build fixes it, or the user chooses it. */
   get tenant(): string | null {
-    return this.korvane.tenant ?? this.currentTenant();
+    return this.korvane.tenant || this.session.tenant;
   }
   set tenant(name: string | null | undefined) {
-    if (!this.korvane.tenant) this.changeTenant(toTenantName(name));
+    if (!this.isTenantFixed) this.session.tenant = name;
   }
 
   get tenantSettings(): TenantSettings | null {
-    return this.settings.value;
+    return this.session.tenantSettings.value;
   }
   set tenantSettings(settings: TenantSettings | null | undefined) {
-    this.settings.value = settings;
+    this.session.tenantSettings.value = settings;
   }
 
   get baseUrl(): string {
@@ -111,18 +101,6 @@ export class PlatformConfig implements ConnectionOptions, ProjectContentOptions 
   get projectLogoUrl(): string | undefined {
     if (this.environment.themeConfig?.disableProjectLogo) return 'assets/svg/product-logo-dark.svg';
     return this.context.project?.logo?.url ?? this.korvane.projectLogoUrl;
-  }
-
-  /** Nothing of the former tenant, a token above all, must reach the host of the new one. */
-  private changeTenant(tenant: string | null): void {
-    const former = this.currentTenant();
-    if (tenant === former) return;
-    this.storage.storeString(tenantKey, tenant);
-    this.currentTenant.set(tenant);
-    this.tenantSettings = null;
-    this.epoch.advance();
-    void clearTokens(this.tokens);
-    if (former) this.context.clear();
   }
 
   private reportMissingProject(): void {

@@ -172,7 +172,8 @@ describe('the way into the application', () => {
 
   describe('where the user chooses the tenant', () => {
     beforeEach(() => {
-      startCore({ routes, korvane: { tenant: undefined } });
+      forgetVisits();
+      startCore({ routes, korvane: { tenant: '' } });
       TestBed.inject(TranslateService).addLangs(['en']);
     });
 

@@ -66,6 +66,16 @@ describe('AuthService', () => {
     expect(auth().userInfo?.username).toBe(username);
   });
 
+  it('takes nothing of a sign-in that was given up half-way into the next', async () => {
+    await expect(signIn('newcomer')).rejects.toMatchObject({ data: { passwordChangeRequired: true } });
+    TestBed.inject(StoredContext).project = { id: 'harbour', name: 'Harbour' };
+    await expect(signIn('careful')).rejects.toMatchObject({ data: { mfaStatus: 'MfaVerifyRequired' } });
+    expect(auth().userInfo).toBeNull();
+    expect(TestBed.inject(StoredContext).project).toBeNull();
+    const tokens = ['KnToken', 'KnLimitedToken', 'KnRefreshToken'];
+    expect(tokens.filter((key) => localStorage.getItem(key))).toEqual(['KnLimitedToken']);
+  });
+
   it('offers the projects that claims and permissions leave', async () => {
     await signIn('inspector');
     auth().allowedProjects = [

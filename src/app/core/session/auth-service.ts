@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { StorageService } from '@library/foundation/device/storage-service';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslateService } from '@ngx-translate/core';
 import {
@@ -38,9 +39,8 @@ import { normalizePermissions } from '../permissions/normalize-permissions';
 import { GrantedInfo, PermissionChecker, PermissionOptions } from '../permissions/permission-checker';
 import { getProjectPath } from '../permissions/resource-paths';
 import { UserPermissionInfo } from '../permissions/user-permission-info';
-import { StoredValue } from '../stored-value';
-import { clearTokens } from './clear-tokens';
 import { SavedUsersService } from './saved-users-service';
+import { Session } from './session';
 import { MfaStatus, isMfaStatus } from './sign-in-steps';
 import { getOpeningUrl } from './sign-in-urls';
 import { SsoService } from './sso-service';
@@ -63,6 +63,7 @@ export class AuthService {
   private readonly me = inject(MeClient);
   private readonly config = inject(Config).korvane;
   private readonly epoch = inject(Epoch);
+  private readonly session = inject(Session);
   private readonly injector = inject(Injector);
   private readonly access = inject(UserAccessManager);
   private readonly sso = inject(SsoService);
@@ -71,12 +72,8 @@ export class AuthService {
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
   private readonly storage = inject(StorageService);
+  private readonly window = inject(WindowWrapper);
 
-  private readonly stored = {
-    user: new StoredValue<UserInfo>(this.storage, 'KnUser'),
-    permissions: new StoredValue<UserPermission[]>(this.storage, 'KnUserPermissions'),
-    projects: new StoredValue<ProjectInfo[]>(this.storage, 'VeldraAllowedProjects'),
-  };
   private readonly checker = computed(
     () => new PermissionChecker(this.userPermissions, () => this.injector.get(Conditions)),
   );
@@ -89,22 +86,22 @@ export class AuthService {
 
   /** False once another tab has signed out, or in as somebody else: the tabs of a browser share one session. */
   get ownsSession(): boolean {
-    return this.stored.user.shared?.id === this.userInfo?.id;
+    return this.session.isCurrent;
   }
 
   get userInfo(): UserInfo | null {
-    return this.stored.user.value;
+    return this.session.user.value;
   }
   set userInfo(user: UserInfo | null | undefined) {
     // The code can be the secret of the user's authenticator, which nobody needs to find in the storage.
-    this.stored.user.value = user && { ...user, virtualMfaCode: undefined };
+    this.session.user.value = user && { ...user, virtualMfaCode: undefined };
   }
 
   get userPermissions(): UserPermission[] {
-    return this.stored.permissions.value ?? [];
+    return this.session.permissions.value ?? [];
   }
   set userPermissions(permissions: UserPermission[] | null | undefined) {
-    this.stored.permissions.value = permissions;
+    this.session.permissions.value = permissions;
   }
 
   get userPermissionsInfo(): readonly UserPermissionInfo[] {
@@ -116,7 +113,7 @@ export class AuthService {
     return this.isAuthenticated ? this.readableProjects() : [];
   }
   set allowedProjects(projects: ProjectInfo[] | null | undefined) {
-    this.stored.projects.value = projects ?? [];
+    this.session.projects.value = projects ?? [];
   }
 
   get canAccessPreview(): boolean {
@@ -146,9 +143,7 @@ export class AuthService {
   async login(credentials: Credentials, rememberMe?: boolean): Promise<void> {
     try {
       const providerId = await this.authenticate(credentials);
-      // What was asked for in the name of somebody else comes too late now.
-      this.epoch.advance();
-      this.allowedProjects = [];
+      this.session.forgetUser();
       if (!(await this.refreshUser())) {
         throw new DOMException('Another sign-in or a sign-out came first', DOMExceptionAbortErrorName);
       }
@@ -188,13 +183,9 @@ export class AuthService {
 
   /** Nobody is signed in as soon as the call returns; its promise waits for the identity provider's part. */
   async clear(): Promise<void> {
-    this.epoch.advance();
-    const tokens = clearTokens(this.client);
-    this.userInfo = null;
-    this.userPermissions = null;
-    this.allowedProjects = [];
-    await tokens;
-    await this.sso.logout();
+    // The session forgets which provider it was.
+    const provider = this.sso.logout();
+    await Promise.all([this.session.end(), provider]);
   }
 
   getGrantedInfo(
@@ -233,8 +224,10 @@ export class AuthService {
     if (isOAuthWithPassword(credentials)) {
       const { mfa_challenge } = await this.client.authenticateWithPassword(credentials);
       if (mfa_challenge) {
-        // The code would otherwise go out with the token of whoever was signed in before.
-        if (credentials.username !== this.userInfo?.username) this.client.token = null;
+        // Whoever was signed in before has no part in what follows.
+        const { limitedToken } = this.client;
+        void this.session.end();
+        this.client.limitedToken = limitedToken;
         throw this.createMfaError(MfaStatus.MfaVerifyRequired);
       }
     } else if (isOAuthWithCode(credentials)) {
@@ -281,8 +274,13 @@ export class AuthService {
     const { edited } = this.editedData;
     if ((edited || askConfirmation) && !(await this.confirmLogout(edited))) return false;
     this.logouts.next();
-    void this.clear();
-    await this.access.deny(denial);
+    if (this.ownsSession) {
+      void this.clear();
+      await this.access.deny(denial);
+    } else {
+      // What another tab has begun is not ours to end.
+      this.window.location.reload();
+    }
     return true;
   }
 
@@ -297,7 +295,7 @@ export class AuthService {
 
   private filterProjects(): ProjectInfo[] {
     const ids = this.getClaimValues('ProjectId');
-    const projects = this.stored.projects.value ?? [];
+    const projects = this.session.projects.value ?? [];
     return projects.filter(
       ({ id }) =>
         (!ids.length || ids.includes(String(id))) &&

@@ -2,8 +2,8 @@ import { Environment } from '../environment';
 import { forgetVisits } from '../testing/start-core';
 import { LocalTokenStorage } from './local-token-storage';
 
-const start = (appSecret = 'secret') =>
-  new LocalTokenStorage(localStorage, { korvane: { appSecret } } as Environment);
+const start = (appSecret = 'secret', tenant = 'acme') =>
+  new LocalTokenStorage(localStorage, { korvane: { appSecret } } as Environment, () => tenant);
 
 describe('LocalTokenStorage', () => {
   beforeEach(forgetVisits);
@@ -25,6 +25,30 @@ describe('LocalTokenStorage', () => {
     await storage.setRefreshToken(null);
     await write;
     expect(localStorage.getItem('KnRefreshToken')).toBeNull();
+  });
+
+  it('knows the latest refresh token although the browser died before the store reached the disk', async () => {
+    await start().setRefreshToken('first');
+    const onDisk = localStorage.getItem('KnRefreshToken')!;
+    const die = () => localStorage.setItem('KnRefreshToken', onDisk);
+    const storage = start();
+    await storage.setRefreshToken('second');
+    die();
+    await expect.poll(() => start().getRefreshToken()).toBe('second');
+
+    await storage.setRefreshToken(null);
+    die();
+    await expect.poll(() => start().getRefreshToken()).toBe('first');
+  });
+
+  it('gives nothing of one tenant to the tab of another, which can end only its own', async () => {
+    const [ours, theirs] = [start(), start('secret', 'other')];
+    ours.token = 'ours';
+    theirs.token = 'theirs';
+    await ours.clear();
+    expect([ours.token, theirs.token]).toEqual([null, 'theirs']);
+    ours.limitedToken = 'half-way';
+    expect([ours.token, theirs.token, ours.limitedToken]).toEqual([null, null, 'half-way']);
   });
 
   it('removes what is emptied', () => {

@@ -1,12 +1,21 @@
 import { StorageWrapper } from '@library/foundation/device/storage-wrapper';
 import { TokenStorage, decrypt, encrypt } from '@sdk';
+import { toTenantName } from '../config/tenant-name';
 import { Environment } from '../environment';
+import { DurableToken } from './durable-token';
+
+/** The tenant stands beside the tokens: a tab of another one has none. */
+export const tenantKey = 'VeldraTenant';
+
+const tokenKeys = ['KnToken', 'KnLimitedToken', 'KnExpiresAt', 'KnRefreshToken'] as const;
+type TokenKey = (typeof tokenKeys)[number];
 
 /**
  * Keeps a user signed in over restarts. Every read goes to the store itself, since the tabs of a browser
  * share it.
  */
 export class LocalTokenStorage implements TokenStorage {
+  private readonly durable = new DurableToken();
   /** Deriving it is slow, and it never changes. */
   private cipherKey?: CryptoKey;
   private writes = 0;
@@ -14,49 +23,90 @@ export class LocalTokenStorage implements TokenStorage {
   constructor(
     private readonly storage: StorageWrapper,
     private readonly environment: Environment,
+    /** That of this tab. */
+    private readonly tenant = () => this.storedTenant,
   ) {}
 
+  get isOurs(): boolean {
+    return this.storedTenant === this.tenant();
+  }
+
   get token(): string | null {
-    return this.storage.getItem('KnToken');
+    return this.read('KnToken');
   }
   set token(token: string | null) {
     this.write('KnToken', token);
   }
 
   get limitedToken(): string | null {
-    return this.storage.getItem('KnLimitedToken');
+    return this.read('KnLimitedToken');
   }
   set limitedToken(token: string | null) {
     this.write('KnLimitedToken', token);
   }
 
   get expiresAt(): string | null {
-    return this.storage.getItem('KnExpiresAt');
+    return this.read('KnExpiresAt');
   }
   set expiresAt(expiresAt: string | null) {
     this.write('KnExpiresAt', expiresAt);
   }
 
   async getRefreshToken(): Promise<string | null> {
-    const byteString = this.storage.getItem('KnRefreshToken');
-    return byteString ? decrypt({ key: this.secret, cryptoKey: this.cipherKey, byteString }) : null;
+    const stored = this.read('KnRefreshToken');
+    if (!stored) return null;
+    const byteString = (await this.durable.findSuccessor(stored)) ?? stored;
+    return decrypt({ key: this.secret, cryptoKey: this.cipherKey, byteString });
   }
 
   /** Enciphering takes a moment: a later write, a sign-out above all, must win. */
   async setRefreshToken(token: string | null): Promise<void> {
     const write = ++this.writes;
-    if (!token) return this.write('KnRefreshToken', null);
+    if (!token) {
+      if (this.isOurs) void this.durable.forget();
+      return this.write('KnRefreshToken', null);
+    }
     const { byteString, cryptoKey } = await encrypt(this.secret, token);
     this.cipherKey = cryptoKey;
-    if (write === this.writes) this.write('KnRefreshToken', byteString);
+    if (write !== this.writes) return;
+    void this.durable.keep(byteString, this.read('KnRefreshToken'));
+    this.write('KnRefreshToken', byteString);
+  }
+
+  /** Nobody is signed in as soon as the call returns, also while its promise is pending. */
+  clear(): Promise<void> {
+    this.limitedToken = null;
+    this.token = null;
+    this.expiresAt = null;
+    return this.setRefreshToken(null);
   }
 
   private get secret(): string {
     return this.environment.korvane.appSecret;
   }
 
-  private write(key: string, text: string | null): void {
-    if (text) this.storage.setItem(key, text);
-    else this.storage.removeItem(key);
+  private get storedTenant(): string | null {
+    return toTenantName(this.storage.getItem(tenantKey));
+  }
+
+  private read(key: TokenKey): string | null {
+    return this.isOurs ? this.storage.getItem(key) : null;
+  }
+
+  private write(key: TokenKey, text: string | null): void {
+    if (text) {
+      if (!this.isOurs) this.takeOver();
+      this.storage.setItem(key, text);
+    } else if (this.isOurs) {
+      this.storage.removeItem(key);
+    }
+  }
+
+  /** The tab signs in to its own tenant, although another one has gone to another tenant meanwhile. */
+  private takeOver(): void {
+    tokenKeys.forEach((key) => this.storage.removeItem(key));
+    const tenant = this.tenant();
+    if (tenant) this.storage.setItem(tenantKey, tenant);
+    else this.storage.removeItem(tenantKey);
   }
 }

@@ -1,6 +1,5 @@
 import { Service, inject } from '@angular/core';
 import { Subscription } from 'rxjs';
-import { StoredContext } from '../context/stored-context';
 import { EditedDataService } from '../edited-data/edited-data-service';
 import { InitStep } from '../init-step';
 import { TitleConfig } from '../shell/title-config';
@@ -11,7 +10,6 @@ import { Authentication } from './auth-service';
 export class LogoutCleanupStep implements InitStep {
   private readonly auth = inject(Authentication);
   private readonly editedData = inject(EditedDataService);
-  private readonly context = inject(StoredContext);
   private readonly title = inject(TitleConfig);
   private subscription?: Subscription;
 
@@ -19,7 +17,6 @@ export class LogoutCleanupStep implements InitStep {
     this.subscription?.unsubscribe();
     this.subscription = this.auth.logouts.subscribe(() => {
       this.editedData.clearEdited();
-      this.context.clear();
       this.title.reset();
     });
   }

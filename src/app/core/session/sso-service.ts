@@ -1,6 +1,5 @@
 import { Service, inject } from '@angular/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { StorageService } from '@library/foundation/device/storage-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { TranslateService } from '@ngx-translate/core';
 import { AuthProvider, TenantAuthProvider, TenantClient } from '@sdk';
@@ -8,9 +7,9 @@ import { Config } from '../config/app-config';
 import { AppDeviceService } from '../device/app-device-service';
 import { InAppBrowserService } from '../device/in-app-browser-service';
 import { signInSegment, ssoSegment } from '../route-segments';
-import { StoredValue } from '../stored-value';
 import { appendQuery, getReturnOrigin } from './authorization-url';
 import { writeOidcState } from './oidc-state';
+import { Session } from './session';
 
 /** An identity provider as the sign-in screens offer it. */
 export interface DisplayedAuthProvider extends TenantAuthProvider {
@@ -50,14 +49,14 @@ export class SsoService {
   private readonly browser = inject(InAppBrowserService);
   private readonly translate = inject(TranslateService);
   private readonly tenantClient = inject(TenantClient);
-  private readonly authenticatedProvider = new StoredValue<string>(inject(StorageService), 'AuthProvider');
+  private readonly session = inject(Session);
 
   /** The provider with which the user has signed in; none after a sign-in with a password. */
   get authenticatedProviderId(): string | null {
-    return this.authenticatedProvider.value;
+    return this.session.providerId.value;
   }
   set authenticatedProviderId(id: string | null | undefined) {
-    this.authenticatedProvider.value = id;
+    this.session.providerId.value = id;
   }
 
   get providers(): DisplayedAuthProvider[] {

@@ -1,5 +1,5 @@
 import { Service, inject, signal } from '@angular/core';
-import { ErrorType, KnError, TenantClient, TenantSettings, ensureKnError } from '@sdk';
+import { Client, ErrorType, KnError, TenantClient, TenantSettings, ensureKnError } from '@sdk';
 import { Config } from '../config/app-config';
 import { toTenantName } from '../config/tenant-name';
 import { Epoch } from '../epoch';
@@ -52,9 +52,8 @@ export class TenantSettingsService {
 
   /** Nothing changes until the platform has answered for the new tenant. */
   async setTenant(name: string): Promise<void> {
-    const tenant = toTenantName(name);
-    if (!tenant) throw this.createError();
-    if (this.platform.isTenantFixed || tenant === this.platform.tenant) return this.sync();
+    const tenant = this.check(name);
+    if (tenant === this.platform.tenant) return this.sync();
     const isCurrent = this.epoch.begin();
     const settings = await this.fetch(tenant).catch((failure) => {
       throw this.forget(failure);
@@ -64,12 +63,22 @@ export class TenantSettingsService {
     this.platform.tenantSettings = settings;
   }
 
+  /** For questions to a tenant that need not be in effect; in nobody's name. */
+  connectTo(name: string): Client {
+    return this.clients.create(this.platform.connectionTo(this.check(name)));
+  }
+
+  /** The build's own tenant is the only one there. */
+  private check(name: string): string {
+    const tenant = this.platform.isTenantFixed ? this.platform.tenant : toTenantName(name);
+    if (!tenant) throw this.createError();
+    return tenant;
+  }
+
   private fetch(tenant: string): Promise<TenantSettings> {
     const { latest } = this;
     if (latest?.tenant === tenant && Date.now() < latest.expiresAt) return latest.settings;
-    // Without tokens: those of one tenant must never reach the host of another.
-    const client = this.clients.create(this.platform.connectionTo(tenant));
-    const settings = new TenantClient(client).getSettings();
+    const settings = new TenantClient(this.connectTo(tenant)).getSettings();
     this.latest = { tenant, expiresAt: Date.now() + this.cachePeriod, settings };
     return settings;
   }

@@ -1,0 +1,85 @@
+import type { Page } from '@playwright/test';
+import { serveApp } from './app-server.ts';
+import { connectTo } from './connect.ts';
+import { loginFormScreen, passwordChangeScreen, tenantSelectorScreen } from './screens/sign-in.ts';
+import { expect, test } from './test.ts';
+
+const inspection = '/#/form-data/inspections/7a1f2c9e-51f4-4c55-9d0e-0c6f3b1d2b03';
+
+/** Where the user chooses the company, and each one has a host of its own. */
+test.use({
+  baseURL: async ({ platform }, use) => {
+    const fillIn = connectTo(platform.url);
+    const app = await serveApp({
+      folder: 'dist/browser',
+      fillIn: (environment) => {
+        fillIn(environment);
+        delete environment.korvane['tenant'];
+        environment.korvane['baseUrl'] = platform.url.replace('localhost', '{{tenant}}.localhost');
+      },
+    });
+    await use(app.url);
+    await app.close();
+  },
+});
+
+const isSignedIn = (page: Page) => expect(page.locator('kh-header')).toBeVisible();
+
+async function signInTo(company: string, page: Page, username = 'inspector'): Promise<void> {
+  await page.goto('/');
+  const selector = tenantSelectorScreen(page);
+  await selector.company.fill(company);
+  await selector.next.click();
+  await loginFormScreen(page).signIn(username);
+  await isSignedIn(page);
+}
+
+test.beforeEach(async ({ platform, page }) => {
+  platform.reset();
+  await signInTo('north', page);
+});
+
+test('a tab keeps the tokens of its own company to itself, and ends no other session', async ({
+  page,
+  context,
+  platform,
+}) => {
+  const workers = page.getByLabel('Workers on site');
+  await page.clock.install();
+  await page.goto(inspection);
+  await workers.fill('13');
+
+  const other = await context.newPage();
+  await other.goto('/');
+  await other.getByRole('button', { name: 'Settings' }).click();
+  await other.getByRole('button', { name: 'Logout' }).click();
+  await other.getByRole('dialog').getByRole('button', { name: 'Log out' }).click();
+  await other.getByRole('button', { name: 'Change Company' }).click();
+  await signInTo('south', other);
+
+  const token = await other.evaluate(() => localStorage.getItem('KnToken'));
+  await page.clock.fastForward('00:16');
+  await page.getByRole('dialog').getByRole('button', { name: 'Log out' }).click();
+  await isSignedIn(page);
+  await other.reload();
+  await isSignedIn(other);
+  expect(await other.evaluate(() => localStorage.getItem('KnToken'))).toBe(token);
+  const hosts = platform.state.requests
+    .filter(({ headers }) => headers['authorization'] === `Bearer ${token}`)
+    .map(({ headers }) => String(headers['host']).split('.')[0]);
+  expect([...new Set(hosts)]).toEqual(['south']);
+});
+
+test('a link that proves nothing changes neither user nor company', async ({ page }) => {
+  const follow = async (link: string) => {
+    await page.goto('about:blank');
+    await page.goto(`/#/${link}`);
+  };
+  await follow('password-change?tenant=south&token=made-up');
+  await expect(passwordChangeScreen(page).error).toHaveText('Your Reset Password link is invalid');
+  for (const link of ['identity-authorize?tenant=south&code=made-up', 'login/sso?code=made-up']) {
+    await follow(link);
+    await isSignedIn(page);
+  }
+  expect(await page.evaluate(() => localStorage.getItem('VeldraTenant'))).toBe('north');
+});

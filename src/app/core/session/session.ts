@@ -1,0 +1,66 @@
+import { Service, inject, signal } from '@angular/core';
+import { StorageService } from '@library/foundation/device/storage-service';
+import { StorageWrapper } from '@library/foundation/device/storage-wrapper';
+import { ProjectInfo, TenantSettings, UserInfo, UserPermission } from '@sdk';
+import { toTenantName } from '../config/tenant-name';
+import { StoredContext } from '../context/stored-context';
+import { Environment } from '../environment';
+import { Epoch } from '../epoch';
+import { StoredValue } from '../stored-value';
+import { LocalTokenStorage, tenantKey } from './local-token-storage';
+
+/**
+ * Who works for which tenant. Tenant, user and tokens stand together and end together; the tabs of a browser
+ * share them.
+ */
+@Service()
+export class Session {
+  private readonly storage = inject(StorageService);
+  private readonly context = inject(StoredContext);
+  private readonly epoch = inject(Epoch);
+  private readonly currentTenant = signal(toTenantName(this.storage.loadString(tenantKey)));
+
+  readonly tenantSettings = new StoredValue<TenantSettings>(this.storage, 'VeldraTenantSettings');
+  readonly user = new StoredValue<UserInfo>(this.storage, 'KnUser');
+  readonly permissions = new StoredValue<UserPermission[]>(this.storage, 'KnUserPermissions');
+  readonly projects = new StoredValue<ProjectInfo[]>(this.storage, 'VeldraAllowedProjects');
+  /** The identity provider through which the user came. */
+  readonly providerId = new StoredValue<string>(this.storage, 'AuthProvider');
+  readonly tokens = new LocalTokenStorage(inject(StorageWrapper), inject(Environment), this.currentTenant);
+
+  get tenant(): string | null {
+    return this.currentTenant();
+  }
+  set tenant(name: string | null | undefined) {
+    const tenant = toTenantName(name);
+    if (tenant === this.tenant) return;
+    // Nothing of the former tenant, a token above all, must reach the host of the new one.
+    void this.end();
+    this.storage.storeString(tenantKey, tenant);
+    this.currentTenant.set(tenant);
+    this.tenantSettings.value = null;
+  }
+
+  /** False once another tab has signed out, or in as somebody else. */
+  get isCurrent(): boolean {
+    const { value: user, shared } = this.user;
+    // Each tenant counts its users anew.
+    return user?.id === shared?.id && (!user || this.tokens.isOurs);
+  }
+
+  /** What the former user has left must not pass to whom the tokens now belong to. */
+  forgetUser(): void {
+    this.epoch.advance();
+    this.context.clear();
+    this.user.value = null;
+    this.permissions.value = null;
+    this.projects.value = [];
+    this.providerId.value = null;
+  }
+
+  /** Nobody is signed in as soon as the call returns, also while its promise is pending. */
+  end(): Promise<void> {
+    this.forgetUser();
+    return this.tokens.clear();
+  }
+}

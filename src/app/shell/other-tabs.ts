@@ -1,0 +1,34 @@
+import { Service, effect, inject, signal } from '@angular/core';
+import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { Authentication } from '@app/core/session/auth-service';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { fromEvent, merge } from 'rxjs';
+
+/** The tabs of a browser share one session. Whoever signs out, or in as somebody else, does so in all of them. */
+@Service()
+export class OtherTabs {
+  private readonly auth = inject(Authentication);
+  private readonly editedData = inject(EditedDataService);
+  private readonly window = inject(WindowWrapper);
+  private readonly isLeftBehind = signal(false);
+
+  constructor() {
+    effect(() => {
+      // Unsaved changes stay until they are stored or given up.
+      if (this.isLeftBehind() && !this.editedData.edited) this.startAnew();
+    });
+  }
+
+  follow(): void {
+    // A page that comes back from the browser's memory has heard of nothing.
+    merge(fromEvent(this.window, 'storage'), fromEvent(this.window, 'pageshow')).subscribe(() =>
+      this.isLeftBehind.set(!this.auth.ownsSession),
+    );
+  }
+
+  /** What the former user saw must not stand there until the page has loaded. */
+  private startAnew(): void {
+    this.window.document.documentElement.hidden = true;
+    this.window.location.reload();
+  }
+}
