@@ -1,8 +1,9 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { Underline } from '@library/controls/underline/underline';
 import { CostModelFormat, isDictionary } from '@sdk';
+import { currencySign } from '@library/display/texts/number-texts';
 import { NumberLike } from '../number/number-like';
 import { unknownCategory } from '../text-like';
 
@@ -14,10 +15,11 @@ import { unknownCategory } from '../text-like';
   providers: [provideValueAccessor(() => Cost)],
 })
 export class Cost extends NumberLike<CostModelFormat> {
-  /** The currency's symbol, which stands before the amount. */
-  readonly suffix = input('$');
-  readonly currency = input('AUD');
+  readonly currency = input('AUD', { transform: (currency?: string | null) => currency || 'AUD' });
+  /** Stands before the amount, by default the currency's sign. */
+  readonly suffix = input<string>();
 
+  protected readonly sign = computed(() => this.suffix() ?? currencySign(this.currency()));
   protected readonly autocomplete = unknownCategory();
 
   override get value(): CostModelFormat | null | undefined {

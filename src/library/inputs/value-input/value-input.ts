@@ -1,0 +1,48 @@
+import {
+  Binding,
+  Directive,
+  DirectiveWithBindings,
+  OnInit,
+  TemplateRef,
+  ViewContainerRef,
+  inject,
+  input,
+  inputBinding,
+} from '@angular/core';
+import { FieldType } from '@sdk';
+import { ValueInputMembers, valueInputs } from './value-inputs';
+
+/** Joins an input to its value: by bindings of its own members, or by a directive that stands on it. */
+export interface ValueInputLink {
+  bindings?: Binding[];
+  directives?: DirectiveWithBindings<unknown>[];
+}
+
+const isAction = (node: Node) => node instanceof Element && node.hasAttribute('actions');
+
+/**
+ * Draws the input for a type of value, none for a type that has no single one. What the template holds goes beside
+ * the label, or behind the field where it is marked with `actions`.
+ */
+@Directive({ selector: 'ng-template[knValueInput]' })
+export class ValueInput implements OnInit {
+  readonly type = input.required<FieldType>({ alias: 'knValueInput' });
+  readonly members = input.required<ValueInputMembers>();
+  readonly link = input<ValueInputLink>({});
+
+  private readonly place = inject(ViewContainerRef);
+  private readonly content = inject<TemplateRef<void>>(TemplateRef);
+
+  ngOnInit(): void {
+    const kind = valueInputs[this.type()];
+    if (!kind) return;
+    const { bindings = [], directives } = this.link();
+    const members = kind.members.map((name) => inputBinding(name, () => this.members()[name]));
+    const nodes: Node[] = this.place.createEmbeddedView(this.content).rootNodes;
+    this.place.createComponent(kind.component, {
+      bindings: [...members, ...bindings],
+      directives,
+      projectableNodes: [nodes.filter((node) => !isAction(node)), nodes.filter(isAction)],
+    });
+  }
+}
