@@ -27,6 +27,8 @@ const LinkedFormControl = linkedControl(FormControl) as unknown as new <Value>(
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- as in the framework: definitions name types, not code
 export class KnControl<Value = any> extends LinkedFormControl<Value | null | undefined> {
   override readonly dependencyManager: ControlDependencyManager;
+  /** For readers of the screen; whether an answer is missing is told by the rules. */
+  isRequired?: true;
   /** Not set before the framework's constructor has checked the control for the first time. */
   declare private unreadable?: string;
 

@@ -8,6 +8,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { FeatureFlag } from '@library/foundation/feature-flag';
 import { Icon } from '@library/kit/icon/icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { StoredFormsCounter } from '../offline-forms/stored-forms-counter';
 
 /** The bar over the signed-in screens. */
 @Component({
@@ -26,6 +27,7 @@ export class Header {
   protected readonly shellTK = ShellTK;
   protected readonly veldraTK = VeldraTK;
   protected readonly shell = inject(ShellService);
+  protected readonly stored = inject(StoredFormsCounter);
   protected readonly navigation = inject(ShellNavigationService);
   /** The build decides what its users see. */
   protected readonly isModeFixed = !!inject(Environment).korvane.preview;

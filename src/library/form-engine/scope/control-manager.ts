@@ -60,6 +60,7 @@ export class ControlManager {
     const state = disabled || isDictionary(value) ? { value, disabled } : value;
     const control = new KnControl(rules[ValidatorSet.Initial], null, null, state);
     if (disabled) control.component = locked;
+    if (field.isRequired) control.isRequired = true;
     return this.record(field, control, rules);
   }
 

@@ -15,7 +15,7 @@ const wide = 1018;
       @if (isWide()) {
         <kn-nav [navItems]="items" (selected)="navigation.navigateTo($event)" />
       } @else {
-        <kn-drawer showHandle>
+        <kn-drawer showHandle handleIcon="bulletList">
           <kn-nav [navItems]="items" (selected)="navigation.navigateTo($event)" />
         </kn-drawer>
       }

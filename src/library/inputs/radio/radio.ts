@@ -26,6 +26,7 @@ import { RadioInputs } from './radio-inputs';
     '[attr.id]': 'id()',
     '[attr.aria-labelledby]': 'label() ? fieldId : null',
     '[attr.aria-invalid]': 'control.showError',
+    '[attr.aria-required]': 'control.isRequired',
   },
 })
 export class Radio extends RadioGroup {}

@@ -29,6 +29,7 @@ export class Drawer {
   readonly open = model(false);
   /** Leaves a handle at the window's edge that opens and closes the drawer. */
   readonly showHandle = input(false, { transform: booleanAttribute });
+  readonly handleIcon = input('arrowBack');
 
   protected readonly keys = SharedTermsTK;
   protected readonly name = signal<string | null>(null);
