@@ -124,6 +124,33 @@ describe('A bound value', () => {
     expect(await form.take('Close')).toMatchObject({ kind: 'x', note: 'x!' });
   });
 
+  it('follows also where another role fills in its stage, but not for those who only read', async () => {
+    const go = { source: 'Start', target: 'Sent', action: 'Send' };
+    const office = {
+      type: Section,
+      transitions: [{ ...go, role: 'Office' }],
+      fields: [
+        { type: Number, identifier: 'cost', bindTo: 'hours * 10' },
+        { type: Text, identifier: 'clerk', autofill: '$user.username' },
+      ],
+    };
+    const work = {
+      ...office,
+      transitions: [{ ...go, role: 'Nurse' }],
+      fields: [{ type: Number, identifier: 'hours' }],
+    };
+    const open = (role: string) =>
+      Scenario.open([work, office], {
+        roles: [role],
+        record: { hours: 2, cost: 10, _history: [{ state: 'Start', action: 'Send' }] },
+      });
+    const form = await open('Nurse');
+    await form.answer('hours', 3);
+    expect(await form.take('Send')).toMatchObject({ hours: 3, cost: 30 });
+    expect(form.record).not.toHaveProperty('clerk');
+    expect((await open('Guest')).record['cost']).toBe(10);
+  });
+
   it('ends at the last of several changes', async () => {
     const form = await Scenario.openSection([kind, bound], { record: { kind: 'x', note: 'x!' } });
     form.enter('kind', 'y');

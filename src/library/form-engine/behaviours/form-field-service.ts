@@ -109,7 +109,7 @@ export class FormFieldService implements ComputedField, OnDestroy {
       this.choose();
       this.runAutofill();
     }
-    if (this.bindTo && this.node.isOpen) this.take(this.bindTo.getValue());
+    if (this.bindTo && this.node.isComputed) this.take(this.bindTo.getValue());
   }
 
   /** Nothing when it fails, which is shown below the field, or when a later one has taken its place. */

@@ -21,4 +21,9 @@ export abstract class FieldContainer<
   }
 
   readonly hasError = computed(() => this.control.submitted && this.control.invalid);
+
+  /** Of a rule on the whole. What is wrong inside is said there. */
+  readonly message = computed(() =>
+    this.hasError() ? (this.control.errors?.['message'] as string | undefined) : undefined,
+  );
 }

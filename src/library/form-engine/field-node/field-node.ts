@@ -179,9 +179,13 @@ export class FieldNode {
    * a past action, or where a condition hides the field.
    */
   get isOpen(): boolean {
-    const { place, workflow, original } = this;
-    if (!place || !workflow) return true;
-    return !this.isGone && this.shown() && !place.scopeManager.holdsPastAction && workflow.isOpen(original);
+    return this.isAsked && (this.workflow?.isOpen(this.original) ?? true);
+  }
+
+  /** The same for what rules compute. A value that is bound to others is kept right for other roles, too. */
+  get isComputed(): boolean {
+    const { original, workflow } = this;
+    return original.bindTo ? this.isAsked && (workflow?.isFollowing(original) ?? true) : this.isOpen;
   }
 
   /** To another record. */
@@ -228,7 +232,7 @@ export class FieldNode {
 
   /** Takes what a rule computed; false when nothing changes. */
   write(value: unknown): boolean {
-    if (!this.isOpen || areSame(value, this.content)) return false;
+    if (!this.isComputed || areSame(value, this.content)) return false;
     this.store(value);
     this.setControl(value);
     return true;
@@ -242,6 +246,10 @@ export class FieldNode {
 
   private get loadedOptions(): WritableSignal<unknown[] | undefined> {
     return (this.loadedSignal ??= signal(undefined));
+  }
+
+  private get isAsked(): boolean {
+    return !this.isGone && this.shown() && !this.place?.scopeManager.holdsPastAction;
   }
 
   private store(value: unknown): void {

@@ -4,6 +4,7 @@ import { map } from 'rxjs';
 import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { FieldHost } from '../field-host/field-host';
+import { findShownError } from '../scope/validation-passes';
 import { WorkflowService } from '../workflow/workflow-service';
 import { NavigationService } from './form-navigation-service';
 
@@ -23,7 +24,7 @@ export class NavigationEntry {
     if (!host?.hidden) list();
     host?.hiddenChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(list);
     const mark = () => {
-      if (control.submitted || this.isChecked()) navigation.setError(field, control.invalid);
+      if (control.submitted || this.isChecked()) navigation.setError(field, !!findShownError(control));
     };
     effect(mark, { injector });
   }

@@ -138,7 +138,8 @@ export class ControlManager {
     if (field.type === FieldType.Stepper || !this.formService.checkFieldAndParentGranted(field))
       return noRules;
     // One for all: a large form asks for it thousands of times.
-    this.requiredRule ??= ValidatorFunctions.required(
+    this.requiredRule ??= ValidatorFunctions.custom(
+      isAnswer,
       this.translate.instant(SharedTermsTK.ValidatorValueRequired),
     );
     return toRules(this.build(validators), field.isRequired ? [this.requiredRule] : []);
@@ -164,6 +165,10 @@ export class ControlManager {
     return this.validatorBuilder.createValidators(rules, this.createScope, this.createContext);
   }
 }
+
+/** A list stays when its last item goes, so that no automatic value takes its place; but it answers nothing then. */
+const isAnswer = (value: unknown) =>
+  Array.isArray(value) ? value.length > 0 : !ValidatorFunctions.isEmpty(value);
 
 const toRules = (others: ValidatorFn[], required: ValidatorFn[]): Rules => ({
   [ValidatorSet.Initial]: [...others, ...required],

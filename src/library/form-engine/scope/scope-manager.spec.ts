@@ -3,7 +3,7 @@ import { Field, FieldType, ValidatorType } from '@sdk';
 import { Scenario } from '../testing/scenario';
 import { ScopeManager } from './scope-manager';
 
-const { Text, Number, Group, Repeat, Section, Stepper, ActionGroup } = FieldType;
+const { Text, Number, MultiChoice, Group, Repeat, Section, Stepper, ActionGroup } = FieldType;
 const missing = 'Required, please complete';
 
 const scopeOf = (form: Scenario) => form.injector.get(ScopeManager);
@@ -49,6 +49,19 @@ describe('A field without an answer', () => {
       }
     },
   );
+
+  it('is asked for again once the last of several answers is taken away', async () => {
+    const days = { type: MultiChoice, identifier: 'days', isRequired: true };
+    const form = await Scenario.openSection([days]);
+    await form.answer('days', ['monday']);
+    expect(await form.take('Close')).toBeDefined();
+    await form.answer('days', []);
+    expect([await form.take('Close'), form.errorOf('days'), form.record['days']]).toEqual([
+      undefined,
+      missing,
+      [],
+    ]);
+  });
 
   it('is asked for although another question, which is hidden, has the same name', async () => {
     const name = { type: Text, identifier: 'name', isRequired: true };

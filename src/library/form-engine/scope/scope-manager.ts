@@ -118,7 +118,7 @@ export class ScopeManager implements OnDestroy {
     return undefined;
   }
 
-  validateExcludingRequired(control: AbstractControl): boolean {
+  validateExcludingRequired(control: LinkedControl): boolean {
     return validateTreeWith(control, (each) => this.getValidatorFn(each, ValidatorSet.RequiredExcluded));
   }
 

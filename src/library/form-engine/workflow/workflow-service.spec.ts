@@ -131,12 +131,14 @@ describe('An action', () => {
   it('waits for the last step and for the end of the page, unless it always shows', async () => {
     const form = await open([go, { ...go, action: 'Save', hasPersistentVisibility: true }]);
     const workflow = workflowOf(form);
-    workflow.workflowMode = 'stepper';
+    const steppers = [{}, {}];
+    steppers.forEach((stepper) => workflow.setUnfinished(stepper, true));
     expect(form.actions).toEqual(['Save']);
     workflow.actionPosition = 'floating';
-    workflow.workflowMode = 'default';
-    expect(form.actions).toEqual(['Save']);
+    workflow.setUnfinished(steppers[0], false);
     workflow.actionPosition = 'default';
+    expect(form.actions).toEqual(['Save']);
+    workflow.setUnfinished(steppers[1], false);
     expect(form.actions).toEqual(['Go', 'Save']);
   });
 

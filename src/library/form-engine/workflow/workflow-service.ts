@@ -47,7 +47,7 @@ export class WorkflowService implements OnDestroy {
   /** Those that the user may fill in. */
   private openSections = new Set<RuntimeField>();
   private staticTransitions: StaticTransition[] = [];
-  private mode: WorkflowMode = 'default';
+  private readonly unfinishedSteppers = new Set<object>();
   private position: ActionPosition = 'default';
 
   /** Fires after each check of the form for an action, whatever its outcome. */
@@ -70,13 +70,15 @@ export class WorkflowService implements OnDestroy {
 
   /** While a stepper has steps to go, only actions that are always visible are offered. */
   get workflowMode(): WorkflowMode {
-    return this.mode;
+    return this.unfinishedSteppers.size ? 'stepper' : 'default';
   }
 
-  set workflowMode(mode: WorkflowMode) {
-    if (mode === this.mode) return;
-    this.mode = mode;
-    this.updateVisibleActions();
+  /** A stage may have several steppers. */
+  setUnfinished(stepper: object, isUnfinished: boolean): void {
+    const mode = this.workflowMode;
+    if (isUnfinished) this.unfinishedSteppers.add(stepper);
+    else this.unfinishedSteppers.delete(stepper);
+    if (mode !== this.workflowMode) this.updateVisibleActions();
   }
 
   /** The same holds while the bar of actions floats. */
@@ -129,6 +131,14 @@ export class WorkflowService implements OnDestroy {
     return this.isActive(field) && (!section || this.openSections.has(section));
   }
 
+  /**
+   * Whether a value that follows from others is kept right in the field: also where another role fills it in, or it
+   * would be sent as it was. In a form that this user only reads everything stays as it is stored.
+   */
+  isFollowing(field: RuntimeField): boolean {
+    return this.isOpen(field) || (this.isActive(field) && this.openSections.size > 0);
+  }
+
   /** Whether a section that the user cannot fill in now reads as a summary. */
   isSummary(section: RuntimeField): boolean {
     const isOpen = this.isActive(section) && this.formService.isGranted(section);
@@ -156,7 +166,6 @@ export class WorkflowService implements OnDestroy {
       controls.push(control);
     }
     const invalid = controls.filter((control) => !this.isValid(control, transition));
-    invalid.forEach((control) => control.setSubmitted());
     this.transitionRequested.next();
     return !invalid.length;
   }
@@ -212,7 +221,7 @@ export class WorkflowService implements OnDestroy {
 
   private updateVisibleActions(): void {
     const isOff = !this.isWorkflowEnabled || this.settings.print;
-    const offersAll = this.mode === 'default' && this.position === 'default';
+    const offersAll = this.workflowMode === 'default' && this.position === 'default';
     const transitions = this.staticTransitions
       .filter(({ isVisible, transition }) => isVisible && (offersAll || transition.hasPersistentVisibility))
       .map(({ transition }) => ({ transition, actionGroup: this.getActionGroup(transition) }));

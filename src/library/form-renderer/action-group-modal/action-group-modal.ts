@@ -1,4 +1,4 @@
-import { Component, Injector, computed, inject } from '@angular/core';
+import { Component, Injector, ViewRef, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FormData } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -21,6 +21,8 @@ export interface ActionGroupModalData {
   parentScopeManager: ScopeManager;
   /** As it will be once the action is taken. */
   formData: FormData;
+  /** The form as long as it shows the record: without it nobody takes the answers. */
+  owner: ViewRef;
 }
 
 /** Asks what an action wants to know, and closes with the completed record. It opens in the injector of its form. */
@@ -48,6 +50,11 @@ export class ActionGroupModal extends Modal<ActionGroupModalData, FormData> {
     this.data.parentScopeManager,
   ).control;
   protected readonly error = computed(() => this.control.showError && this.control.errors?.['message']);
+
+  constructor() {
+    super();
+    this.data.owner.onDestroy(() => this.runtime.close());
+  }
 
   protected confirm(): void {
     this.drawing.finish();

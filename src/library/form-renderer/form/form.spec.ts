@@ -1,4 +1,4 @@
-import { Definition, FieldType, FormData } from '@sdk';
+import { Definition, Field, FieldTemplate, FieldType, FormData, ValidatorType } from '@sdk';
 import { page } from 'vitest/browser';
 import { press, write } from '../testing/fill-in';
 import { showForm } from '../testing/show-form';
@@ -93,7 +93,7 @@ describe('kn-form', () => {
     await write('remark', 'never mind');
     await press('action_cancel');
     await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
-    expect([host.submissions, host.record()['remark']]).toEqual([[], 'old']);
+    expect([host.submissions, host.record()['remark'], host.edits.at(-1)]).toEqual([[], 'old', false]);
 
     await press('Send');
     await expect.element(page.getByLabelText('remark')).toHaveValue('');
@@ -107,6 +107,28 @@ describe('kn-form', () => {
     expect(host.record()).not.toHaveProperty('remark');
   });
 
+  it('asks nothing more about a record once a newer one takes its place', async () => {
+    const { page: host } = await showForm(asking, { record: { name: 'Ann' } });
+    await press('Send');
+    await write('remark', 'late');
+    host.record.set({ name: 'Bob', _state: 'Start' });
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+    await expect.element(page.getByLabelText('name')).toHaveValue('Bob');
+    expect(host.submissions).toEqual([]);
+  });
+
+  it('goes on with what was stored only where it still shows that record', async () => {
+    const { page: host, fixture } = await showForm([name], { record: { name: 'Ann' } });
+    await press('Send');
+    const other = { name: 'Bob', _state: 'Start' };
+    host.record.set(other);
+    await fixture.whenStable();
+    host.submissions[0].done({ ...host.submissions[0].data, _seqId: 'V-1' });
+    expect(host.record()).toBe(other);
+    await press('Send');
+    expect(host.submissions[1].data).toMatchObject({ name: 'Bob', _state: 'Sent' });
+  });
+
   it('asks once, however often an action is pressed', async () => {
     await showForm(asking);
     const send = page.getByRole('button', { name: 'Send' }).element() as HTMLElement;
@@ -116,5 +138,40 @@ describe('kn-form', () => {
     await expect.element(page.getByLabelText('remark')).toBeVisible();
     await press('action_cancel');
     await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  });
+});
+
+describe('A rule', () => {
+  const late = [{ type: ValidatorType.Expression, value: 'from < to', message: 'From must be before to' }];
+  const times = [text('from'), text('to')];
+  const shifts = {
+    type: FieldType.Repeat,
+    identifier: 'shifts',
+    itemLabel: 'Shift',
+    validators: late.map((rule) => ({ ...rule, type: ValidatorType.ItemExpression })),
+    fields: times,
+  };
+  const wrong = { from: '9', to: '8' };
+
+  it.each<[string, Field, FormData, string]>([
+    [
+      'a group',
+      { type: FieldType.Group, label: 'Time', validators: late, fields: times },
+      wrong,
+      late[0].message,
+    ],
+    ['an item', shifts, { shifts: [wrong] }, late[0].message],
+    [
+      'an item in a table',
+      { ...shifts, template: FieldTemplate.HorizontalTableMobile },
+      { shifts: [{ from: '1', to: '2' }, wrong] },
+      'Shift 2: From must be before to',
+    ],
+  ])('on %s says what is wrong, and the user is led there', async (_, field, record, message) => {
+    const above = Array.from({ length: 30 }, (_, index) => text(`field ${index}`));
+    await showForm([field, ...above], { record });
+    await expect.element(page.getByText('From must be before to')).not.toBeInTheDocument();
+    await press('Send');
+    await expect.element(page.getByText(message, { exact: true })).toBeInViewport();
   });
 });

@@ -7,6 +7,7 @@ import {
   OnInit,
   TemplateRef,
   ViewContainerRef,
+  ViewRef,
   computed,
   effect,
   inject,
@@ -85,17 +86,18 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
 
   private readonly record = signal<FormData>({});
   private readonly root = signal<KnControlGroup | undefined>(undefined);
+  /** What is being stored was made of this one. */
   private readonly submitted = signal<FormData | undefined>(undefined);
   private readonly isEdited = computed(() => !!this.root()?.revision() && this.rootControl.dirty);
   private isDisabled = false;
   private isShown = false;
   private isAsking = false;
-  private token?: string;
+  private view?: ViewRef;
   /** The host hands it back when it follows `formDataChange`. */
   private announced?: FormData;
 
   protected fields: RuntimeField[] = [];
-  protected readonly isSubmitting = computed(() => !!this.submitted());
+  protected readonly isSubmitting = computed(() => this.submitted() === this.record());
 
   constructor() {
     effect(() => {
@@ -188,7 +190,8 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
       const { offsetHeight } = this.header().nativeElement;
       this.navigation.init(this.definition, this.panel().scrollableContainer, offsetHeight);
     }
-    this.place().createEmbeddedView(this.body()).detectChanges();
+    this.view = this.place().createEmbeddedView(this.body());
+    this.view.detectChanges();
   }
 
   private async onStateChange({ formData, actionGroup }: WorkflowStateChange): Promise<void> {
@@ -197,32 +200,38 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
     if (record) this.store(record);
   }
 
-  /** Gives nothing when the user thinks better of it. */
-  private ask(field: RuntimeField, formData: FormData): Promise<FormData | undefined> {
-    const data = { field, formData, parentScopeManager: this.scopeManager };
+  /** Gives nothing when the user thinks better of it, or when another record takes the place of this one. */
+  private async ask(field: RuntimeField, formData: FormData): Promise<FormData | undefined> {
+    const { rootControl, scopeManager } = this;
+    const data = { field, formData, parentScopeManager: scopeManager, owner: this.view! };
+    const wasPristine = rootControl.pristine;
     this.isAsking = true;
-    return this.modals
+    const record = await this.modals
       .openLarge(ActionGroupModal, data, undefined, undefined, this.injector)
       .finally(() => (this.isAsking = false));
+    if (!record && wasPristine) rootControl.markAsPristine();
+    return record;
   }
 
   private store(data: FormData): void {
-    this.token = this.formService.registerInProgress();
-    this.submitted.set(data);
-    this.submit.emit({ data, done: this.done, cancel: this.cancel });
+    const live = this.formData;
+    const token = this.formService.registerInProgress();
+    const cancel = () => {
+      this.formService.deregisterInProgress(token);
+      if (this.submitted() === live) this.submitted.set(undefined);
+    };
+    const done = (saved?: FormData | null) => {
+      // The form may have gone to another record meanwhile.
+      if (this.formData === live) this.goOn(mergeSaved(live, data, saved, this.definition));
+      cancel();
+    };
+    this.submitted.set(live);
+    this.submit.emit({ data, done, cancel });
   }
 
-  private readonly done = (saved?: FormData | null) => {
-    const merged = mergeSaved(this.formData, this.submitted() ?? {}, saved, this.definition);
-    this.formData = merged;
-    this.announced = merged;
-    this.formDataChange.emit(merged);
-    this.cancel();
-  };
-
-  private readonly cancel = () => {
-    if (this.token) this.formService.deregisterInProgress(this.token);
-    this.token = undefined;
-    this.submitted.set(undefined);
-  };
+  private goOn(record: FormData): void {
+    this.formData = record;
+    this.announced = record;
+    this.formDataChange.emit(record);
+  }
 }

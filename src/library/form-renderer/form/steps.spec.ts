@@ -35,16 +35,21 @@ const work = (more: Partial<Field> = {}, first: Partial<Field> = {}) =>
     more,
   );
 
-function inSection(field: Field): Definition {
+function inSection(...fields: Field[]): Definition {
   const transitions = [
     { source: 'Start', target: 'Sent', action: 'Send', actionLabel: 'Send' },
     { source: 'Start', target: 'Start', action: 'Keep', actionLabel: 'Keep', hasPersistentVisibility: true },
+    {
+      ...{ source: 'Start', target: 'Start', action: 'Draft', actionLabel: 'Draft' },
+      hasPersistentVisibility: true,
+      validate: false,
+    },
   ];
   const settings = { isNavigationEnabled: true };
   return {
     identifier: 'visit',
     settings,
-    fields: [{ type: FieldType.Section, transitions, fields: [field] }],
+    fields: [{ type: FieldType.Section, transitions, fields }],
   };
 }
 
@@ -111,6 +116,37 @@ describe('The steps of a form', () => {
     await expect.element(entry('Plan')).not.toHaveClass('error');
     await press('action_next');
     await expect.element(heading('Dig')).toBeVisible();
+  });
+
+  it('are as closed as before after a draft that could not be stored', async () => {
+    const { page: host } = await showForm(
+      inSection(work({ isRequired: true }), text('later', { isRequired: true })),
+    );
+    await press('Draft');
+    host.submissions[0].cancel();
+    await expect.element(page.getByText('validator_value_required')).not.toBeInTheDocument();
+    await expect.element(page.getByText('form_error_transition_invalid')).not.toBeInTheDocument();
+    await press('action_next');
+    await expect.element(page.getByText('validator_value_required')).toBeVisible();
+    await expect.element(heading('Plan')).toBeVisible();
+  });
+
+  it('hold back the actions until each stepper that shows is at its end', async () => {
+    const two = (name: string, more: Partial<Field> = {}) =>
+      stepper(name, [step(`${name} 1`, text(`${name} a`)), step(`${name} 2`, text(`${name} b`))], more);
+    const kind = text('kind', { autofill: "'both'" });
+    await showForm(inSection(kind, two('One'), two('Two', { showIf: "kind == 'both'" })));
+    const send = page.getByRole('button', { name: 'Send' });
+    const next = page.getByRole('button', { name: 'action_next' });
+    await next.first().click();
+    await expect.element(heading('One 2')).toBeVisible();
+    await expect.element(send).not.toBeInTheDocument();
+    await write('kind', 'one');
+    await expect.element(send).toBeVisible();
+    await write('kind', 'both');
+    await expect.element(send).not.toBeInTheDocument();
+    await next.click();
+    await expect.element(send).toBeVisible();
   });
 
   it('lead back to the one in which something is missing', async () => {

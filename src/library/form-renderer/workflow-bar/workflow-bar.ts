@@ -8,6 +8,7 @@ import { ModalService } from '@library/kit/modal/modal.service';
 import { ErrorMessage } from '@library/controls/error/error-message';
 import { FormService } from '@library/form-engine/form/form-service';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
+import { findShownError } from '@library/form-engine/scope/validation-passes';
 import { isSection } from '@library/form-engine/workflow/sections';
 import { WorkflowAction } from '@library/form-engine/workflow/workflow-action';
 import { WorkflowService } from '@library/form-engine/workflow/workflow-service';
@@ -39,13 +40,13 @@ export class WorkflowBar implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
 
   private readonly isChecked = toSignal(this.workflow.transitionRequested.pipe(map(() => true)));
-  private readonly isInvalid = computed(() => {
+  private readonly hasErrors = computed(() => {
     this.root.revision();
-    return this.root.invalid;
+    return !!findShownError(this.root);
   });
   private readonly transitionError = inject(TranslateService).instant(InputTK.FormErrorTransitionInvalid);
   protected readonly error = computed(() =>
-    this.isChecked() && this.isInvalid() && this.workflow.isWorkflowEnabled ? this.transitionError : null,
+    this.isChecked() && this.hasErrors() && this.workflow.isWorkflowEnabled ? this.transitionError : null,
   );
 
   protected readonly isFloating = signal(false);

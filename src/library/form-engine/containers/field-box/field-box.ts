@@ -4,12 +4,13 @@ import { Expander } from '@library/kit/expander/expander';
 import { ExpanderHeader } from '@library/kit/expander/expander-header';
 import { Help } from '@library/kit/help/help';
 import { Icon } from '@library/kit/icon/icon';
+import { ErrorMessage } from '@library/controls/error/error-message';
 import { RuntimeField } from '@library/data/runtime-definition';
 
 /** A field that holds others: its heading, with `boxHeader` at its end, and below it what the user opens and closes. */
 @Component({
   selector: 'kn-field-box',
-  imports: [Expander, ExpanderHeader, Help, Icon],
+  imports: [ErrorMessage, Expander, ExpanderHeader, Help, Icon],
   template: `
     @let shown = field();
     <kn-expander
@@ -28,7 +29,12 @@ import { RuntimeField } from '@library/data/runtime-definition';
         }
         <ng-content select="[boxHeader]" />
       </header>
-      <div expanderBody class="body"><ng-content /></div>
+      <div expanderBody class="body">
+        @if (message(); as text) {
+          <div [knErrorMessage]="text"></div>
+        }
+        <ng-content />
+      </div>
     </kn-expander>
   `,
   styleUrl: './field-box.css',
@@ -39,6 +45,9 @@ export class FieldBox {
   readonly label = input<string>();
   readonly isExpanded = model(true);
   readonly small = input(false, { transform: booleanAttribute });
-  protected readonly types = FieldType;
   readonly error = input(false, { transform: booleanAttribute });
+  /** What is wrong with the whole. */
+  readonly message = input<string | null>();
+
+  protected readonly types = FieldType;
 }

@@ -19,6 +19,7 @@ import { FieldList } from '../field-list/field-list';
       [label]="label"
       [small]="isDisabled() && isSummary"
       [error]="hasError()"
+      [message]="message()"
       [isExpanded]="contentExpanded()"
       (isExpandedChange)="contentExpanded.set($event)"
     >

@@ -14,6 +14,7 @@ import { FieldType } from '@sdk';
 import { Help } from '@library/kit/help/help';
 import { Step } from '@library/kit/stepper/step';
 import { Stepper } from '@library/kit/stepper/stepper';
+import { ErrorMessage } from '@library/controls/error/error-message';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { NavigationEntry } from '../../navigation/navigation-entry';
 import { ScopeManager } from '../../scope/scope-manager';
@@ -24,7 +25,7 @@ import { wasViewed } from './step-records';
 /** One step of a form. Its fields begin to live when the user first comes to it. */
 @Component({
   selector: 'kn-form-step',
-  imports: [FieldList, Help, Step],
+  imports: [ErrorMessage, FieldList, Help, Step],
   template: `
     <kn-step
       [key]="field"
@@ -39,6 +40,9 @@ import { wasViewed } from './step-records';
               <kn-help icon="infoSolid" [content]="heading.help" />
             }
           </header>
+        }
+        @if (message(); as text) {
+          <div [knErrorMessage]="text"></div>
         }
         @if (isViewed()) {
           <kn-field-list [fields]="fields" [scope]="scope" />

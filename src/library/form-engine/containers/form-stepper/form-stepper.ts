@@ -1,4 +1,14 @@
-import { Component, DestroyRef, Injector, OnInit, afterNextRender, inject, viewChild } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  Injector,
+  OnInit,
+  afterNextRender,
+  effect,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Step } from '@library/kit/stepper/step';
 import { Stepper } from '@library/kit/stepper/stepper';
@@ -6,6 +16,7 @@ import { RuntimeField } from '@library/data/runtime-definition';
 import { FieldHost } from '../../field-host/field-host';
 import { NavigationService } from '../../navigation/form-navigation-service';
 import { ScopeManager } from '../../scope/scope-manager';
+import { findShownError } from '../../scope/validation-passes';
 import { WorkflowService } from '../../workflow/workflow-service';
 import { FieldContainer } from '../field-container';
 import { Section } from '../section/section';
@@ -25,7 +36,7 @@ import { collectSteps, lastViewedStep, markCompleted, markViewed, stepRecord } f
       (stepDeactivated)="onDeactivated(stepOf($event))"
       (stepCompleted)="completeIfValid(stepOf($event))"
       (stepFailedValidation)="navigation?.setError(stepOf($event), true)"
-      (lastStepVisibleChange)="offerActions($event)"
+      (lastStepVisibleChange)="isLastStep.set($event)"
     >
       @for (step of steps; track step) {
         <kn-field [field]="step" [scope]="scope" />
@@ -48,10 +59,13 @@ export class FormStepper extends FieldContainer implements OnInit {
   protected steps: RuntimeField[] = [];
   protected startingStep?: RuntimeField;
   private activeStep?: RuntimeField;
+  protected readonly isLastStep = signal(true);
 
   constructor() {
     super();
-    inject(DestroyRef).onDestroy(() => this.offerActions(true));
+    // Before the last step only those actions are offered that are always at hand.
+    effect(() => this.workflow.setUnfinished(this, this.node.shown() && !this.isLastStep()));
+    inject(DestroyRef).onDestroy(() => this.workflow.setUnfinished(this, false));
     // The inputs of the steps have their values by then.
     afterNextRender(() => this.markCompletedSteps());
   }
@@ -99,11 +113,6 @@ export class FormStepper extends FieldContainer implements OnInit {
     markCompleted(this.scope, step);
   }
 
-  /** Before the last step only those that are always at hand. */
-  protected offerActions(isLastStep: boolean): void {
-    this.workflow.workflowMode = isLastStep ? 'default' : 'stepper';
-  }
-
   private goTo(target: unknown): void {
     this.stepper().navigateToByKey(target);
     // The list marks what was picked; a step that can't be opened yet leaves the user where he is.
@@ -113,7 +122,10 @@ export class FormStepper extends FieldContainer implements OnInit {
 
   /** What holds up an action may stand in a step that is out of sight. */
   private openInvalidStep(): void {
-    const invalid = this.steps.filter((step) => this.scopeManager.getControl(step)?.invalid);
+    const invalid = this.steps.filter((step) => {
+      const control = this.scopeManager.getControl(step);
+      return control && findShownError(control);
+    });
     if (invalid.length && !invalid.includes(this.activeStep!)) this.stepper().navigateToByKey(invalid[0]);
   }
 

@@ -21,6 +21,7 @@ import { sectionRegistry } from './section-registry';
     <kn-field-box
       [field]="field"
       [small]="isDisabled() && isSummary"
+      [message]="message()"
       [isExpanded]="contentExpanded()"
       (isExpandedChange)="contentExpanded.set($event)"
     >

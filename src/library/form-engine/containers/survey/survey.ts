@@ -15,6 +15,7 @@ import { FieldContainer } from '../field-container';
       [field]="field"
       [small]="isDisabled() && isSummary"
       [error]="hasError()"
+      [message]="message()"
     >
       <div class="rows" [style.--options]="field.options.length">
         <div class="names" aria-hidden="true">

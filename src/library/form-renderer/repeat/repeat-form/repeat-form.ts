@@ -6,6 +6,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Expander } from '@library/kit/expander/expander';
 import { ExpanderHeader } from '@library/kit/expander/expander-header';
 import { Icon } from '@library/kit/icon/icon';
+import { ErrorMessage } from '@library/controls/error/error-message';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';
@@ -20,6 +21,7 @@ import { itemTitle } from './item-title';
   selector: 'kn-repeat-form',
   imports: [
     DataSeedMappingsDisplay,
+    ErrorMessage,
     Expander,
     ExpanderHeader,
     FieldList,
@@ -69,6 +71,10 @@ export class RepeatForm {
     return this.control.disabled;
   });
   protected readonly hasError = computed(() => this.control.submitted && this.control.invalid);
+  /** Of a rule on the whole item. */
+  protected readonly message = computed(() =>
+    this.hasError() ? (this.control.errors?.['message'] as string | undefined) : undefined,
+  );
   protected readonly isRemovable = computed(() => !this.isDisabled() && !this.field().autofill);
   /** Follows what is typed. */
   protected readonly title = computed(() => {

@@ -21,15 +21,18 @@ import { Sort } from '@library/foundation/sort';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { ErrorLine } from '@library/controls/error/error-line';
+import { ErrorMessage } from '@library/controls/error/error-message';
 import { KnControlArray } from '@library/controls/kn-control-array';
 import { FieldBox } from '@library/form-engine/containers/field-box/field-box';
 import { FieldContainer } from '@library/form-engine/containers/field-container';
 import { Scope } from '@library/form-engine/scope/scope';
 import { repeatView } from '@library/form-engine/field-node/repeat-items';
+import { findShownError } from '@library/form-engine/scope/validation-passes';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
 import { InputTK } from '../../dictionary';
 import { ItemSearch } from '../item-search/item-search';
 import { RepeatColumns } from '../repeat-columns/repeat-columns';
+import { itemTitle } from '../repeat-form/item-title';
 import { RepeatForm } from '../repeat-form/repeat-form';
 import { RepeatItemModal } from '../repeat-item-modal/repeat-item-modal';
 import { RepeatTable } from '../repeat-table/repeat-table';
@@ -40,7 +43,16 @@ const { HorizontalTable, HorizontalTableMobile } = FieldTemplate;
 /** A list of items that all have the same fields. */
 @Component({
   selector: 'kn-repeat-group',
-  imports: [ErrorLine, FieldBox, ItemSearch, RepeatColumns, RepeatForm, RepeatTable, TranslatePipe],
+  imports: [
+    ErrorLine,
+    ErrorMessage,
+    FieldBox,
+    ItemSearch,
+    RepeatColumns,
+    RepeatForm,
+    RepeatTable,
+    TranslatePipe,
+  ],
   templateUrl: './repeat-group.html',
   styleUrl: './repeat-group.css',
   host: {
@@ -74,6 +86,16 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
   });
   protected readonly canAddItem = computed(() => !this.isDisabled() && !this.field.autofill);
   protected readonly view = computed(() => repeatView(this.field, this.screenWidth()));
+
+  /** Tables have no room for what is wrong in their rows: it stands below them, one after another. */
+  protected readonly itemError = computed(() => {
+    if (this.view() === 'forms' || !this.hasError()) return undefined;
+    for (const [index, { control, record }] of this.items().entries()) {
+      const message = findShownError(control)?.errors?.['message'] as string | undefined;
+      if (message) return `${itemTitle(this.field, record, index)}: ${message}`;
+    }
+    return undefined;
+  });
 
   ngOnInit(): void {
     const measure = () => {

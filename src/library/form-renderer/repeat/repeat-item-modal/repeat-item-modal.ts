@@ -16,6 +16,7 @@ import { Scope } from '@library/form-engine/scope/scope';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
 import { validateTree } from '@library/form-engine/scope/validation-passes';
 import { WorkflowService } from '@library/form-engine/workflow/workflow-service';
+import { ErrorGuide } from '../../error-guide';
 import { RepeatForm } from '../repeat-form/repeat-form';
 
 export interface RepeatItemModalData {
@@ -34,6 +35,7 @@ export interface RepeatItemModalData {
   imports: [Help, Icon, Panel, RepeatForm, TranslatePipe],
   templateUrl: './repeat-item-modal.html',
   styleUrl: './repeat-item-modal.css',
+  providers: [ErrorGuide],
   host: { class: 'kn-form-card' },
 })
 export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implements AfterViewInit {
@@ -41,6 +43,7 @@ export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implement
   private readonly translate = inject(TranslateService);
   private readonly queue = inject(SettlingQueue);
   private readonly drawing = inject(DrawingQueue);
+  private readonly errorGuide = inject(ErrorGuide);
   private readonly formService = inject(FormService);
   private readonly scopeManager = inject(ScopeManager);
   private readonly workflow = inject(WorkflowService);
@@ -84,7 +87,7 @@ export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implement
     this.drawing.finish();
     this.queue.settle();
     if (this.isValid()) this.runtime.close(this.item.record);
-    else this.item.control.setSubmitted();
+    else this.errorGuide.showFirst();
   }
 
   /** Required answers may wait as long as some action does without them. */
