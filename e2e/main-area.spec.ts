@@ -79,6 +79,23 @@ test('nobody leaves a changed record by mistake', async ({ page }) => {
   await isIn(page, 'Harbour Bridge');
 });
 
+test('the back button asks once, however often it is pressed', async ({ page }) => {
+  const workers = page.getByLabel('Workers on site');
+  const question = page.getByRole('dialog', { name: 'Leave Without Saving' });
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('link', { name: 'Sync Forms' }).click();
+  await isIn(page, 'Stored Forms');
+  await openInspection(page);
+  await workers.fill('13');
+  await page.goBack();
+  await expect(question).toBeVisible();
+  await page.goBack();
+  await question.getByRole('button', { name: "Don't leave" }).click();
+  await expect(question).toBeHidden();
+  await expect(workers).toHaveValue('13');
+  await expect(page).toHaveURL(/site-inspection$/);
+});
+
 test('a screen whose script does not arrive can be tried again', async ({ page }) => {
   const scripts = '**/chunk-*.js';
   const notice = page.getByText('Please check your connectivity');

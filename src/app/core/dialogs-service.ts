@@ -9,14 +9,17 @@ import { ShellTK } from './dictionaries/shell';
 export class DialogsService {
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
+  private leaving?: Promise<boolean>;
 
+  /** Whoever asks while the question is open gets the same answer: the back button may be pressed twice. */
   confirmLeaveWithoutSaving(): Promise<boolean> {
-    return this.confirm(
+    this.leaving ??= this.confirm(
       ShellTK.UnsavedChangesModalTitle,
       ShellTK.UnsavedChangesModalMessage,
       ShellTK.LeaveLabel,
       ShellTK.DontLeaveLabel,
-    );
+    ).finally(() => (this.leaving = undefined));
+    return this.leaving;
   }
 
   confirmDelete(): Promise<boolean> {
