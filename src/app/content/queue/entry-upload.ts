@@ -107,7 +107,7 @@ export class EntryUpload {
       return await this.bucket.save(record, { revision: record._rev, signal });
     } catch (error) {
       if (ensureKnRequestError(error).type !== ErrorType.Conflict) throw error;
-      const own = await this.findOwnSave(record.id);
+      const own = await this.findOwnSave(record);
       if (!own) throw error;
       return isSameSubmission(own, record)
         ? own
@@ -115,10 +115,17 @@ export class EntryUpload {
     }
   }
 
-  /** What the platform holds, if it is what we have sent before and the answer got lost: no conflict then. */
-  private async findOwnSave(dataId: string): Promise<FormData | undefined> {
-    const info = await this.database.getFormInfo(dataId);
-    const stored = await this.bucket.get(dataId, { signal: this.upload.signal });
-    return info?.sent?.some((sent) => isSameSubmission(sent, stored)) ? stored : undefined;
+  /** What has arrived although its answer got lost: no conflict then. */
+  private async findOwnSave(record: QueuedData): Promise<FormData | undefined> {
+    const { signal } = this.upload;
+    const info = await this.database.getFormInfo(record.id);
+    const stored = await this.bucket.get(record.id, { signal });
+    if (info?.sent?.some((sent) => isSameSubmission(sent, stored))) return stored;
+    // Somebody may have gone on with it since.
+    const revisions = await this.bucket.getRevisions(record.id, { signal }).catch((error: unknown) => {
+      if (judgeFailure(error) === 'refused') return [];
+      throw error;
+    });
+    return revisions.find((revision) => isSameSubmission(revision, record));
   }
 }

@@ -115,12 +115,27 @@ describe('when something fails on the way', () => {
     expect(await isQueued(incident)).toBe(false);
   });
 
+  /** Somebody else does. */
+  const changeOnPlatform = async (id: string) => {
+    const options = { projectId: 'harbour', preview: false, bucket: 'incidents' };
+    const bucket = new FormDataClient(TestBed.inject(Client), options);
+    const stored = await bucket.get(id);
+    await bucket.save({ ...stored, ...closing, measures: 'Removed' }, { revision: stored._rev });
+  };
+
+  it('what has arrived is no conflict, also when somebody has gone on with it', async () => {
+    const incident = await queueIncident();
+    await fail(answers, { drop: 'after' }, incident);
+    await changeOnPlatform(incident.id);
+    expect(await queue().upload(incident.id)).toMatchObject({ ...incident, _rev: revision(1) });
+    expect(await isQueued(incident)).toBe(false);
+    expect(await platform.getIncident(incident.id)).toMatchObject({ measures: 'Removed' });
+  });
+
   it('what somebody else has changed meanwhile is a conflict', async () => {
     const incident = await queueIncident();
     const saved = await queue().upload(incident.id);
-    const options = { projectId: 'harbour', preview: false, bucket: 'incidents' };
-    const bucket = new FormDataClient(TestBed.inject(Client), options);
-    await bucket.save({ ...saved, ...closing, measures: 'Removed' }, { revision: saved?._rev });
+    await changeOnPlatform(incident.id);
     await queue().save({ ...saved, ...closing }, form);
     await expect(queue().upload(incident.id)).rejects.toMatchObject({ type: ErrorType.Conflict });
     expect(await platform.getIncident(incident.id)).toMatchObject({ measures: 'Removed' });
