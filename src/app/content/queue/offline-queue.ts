@@ -37,6 +37,8 @@ export class OfflineQueue {
   /** Something has changed: `count` tells what it means. */
   readonly additions = new Subject<void>();
   readonly deletions = new Subject<void>();
+  /** The platform has stored a submission: its identifier, also when nobody waits for the upload any more. */
+  readonly arrivals = new Subject<string>();
 
   private readonly client = inject(Client);
   private readonly config = inject(Config).korvane;
@@ -151,6 +153,7 @@ export class OfflineQueue {
       // Another window may be sending it; it is gone from the queue then.
       this.locks.request(`${database.name}:${dataId}`, async () => {
         const saved = await new EntryUpload(database, this.client, upload).run(dataId);
+        if (saved) this.arrivals.next(dataId);
         // Whoever cancelled too late has stopped waiting.
         if (upload.signal.aborted) this.emitDeletion();
         return saved;

@@ -1,4 +1,5 @@
 import { Service, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { OfflineFormStatus } from '@app/content/queue/offline-form-info';
 import { OfflineQueue } from '@app/content/queue/offline-queue';
 import { QueuedForm } from '@app/content/queue/queue-database';
@@ -35,6 +36,12 @@ export class StoredForms {
   /** The oldest first; absent until they have been read. */
   readonly forms = this.queued.asReadonly();
   readonly loadError = signal<string | undefined>(undefined);
+
+  constructor() {
+    this.queue.arrivals
+      .pipe(takeUntilDestroyed())
+      .subscribe((id) => this.completed.update((ids) => new Set(ids).add(id)));
+  }
 
   async load(): Promise<void> {
     try {
@@ -110,8 +117,9 @@ export class StoredForms {
   private async uploadOne({ id }: QueuedForm): Promise<UploadProblem | undefined> {
     this.note(id);
     try {
-      await this.queue.upload(id);
-      this.completed.update((ids) => new Set(ids).add(id));
+      const saved = await this.queue.upload(id);
+      // Another window has dealt with it.
+      if (!saved) this.queued.update((forms) => forms?.filter((form) => form.id !== id));
       return undefined;
     } catch (failure) {
       if (isAbortError(failure)) return undefined;

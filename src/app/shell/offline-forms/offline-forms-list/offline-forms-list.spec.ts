@@ -2,6 +2,8 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { OfflineFormStatus } from '@app/content/queue/offline-form-info';
 import { OfflineQueue } from '@app/content/queue/offline-queue';
+import { QueueDatabase } from '@app/content/queue/queue-database';
+import { RunningUploads } from '@app/content/queue/running-uploads';
 import { closing, createIncident } from '@app/content/testing/incidents';
 import { OwnPlatform } from '@app/content/testing/own-platform';
 import { startContent } from '@app/content/testing/signed-in';
@@ -114,6 +116,29 @@ it('knows of an upload that runs when the user comes back', async () => {
   await press(SharedTermsTK.ActionCancel);
   await cancelled;
   await expect.element(page.getByRole('button', { name: 'First' })).toBeEnabled();
+});
+
+it('says that a form has arrived, also when its upload was cancelled too late', async () => {
+  const { id } = await store('First');
+  TestBed.createComponent(Host);
+  await select('First');
+  const { finish } = QueueDatabase.prototype;
+  vi.spyOn(QueueDatabase.prototype, 'finish').mockImplementation(function (this: QueueDatabase, ...answer) {
+    TestBed.inject(RunningUploads).get(id!)?.cancel();
+    return finish.apply(this, answer);
+  });
+  await press(SharedTermsTK.ActionUpload);
+  await expect.poll(rows).toEqual([['First', VeldraTK.OfflineFormsActionUploadSuccess]]);
+});
+
+it('takes out a form that another window has deleted', async () => {
+  const { id } = await store('First');
+  await store('Second');
+  TestBed.createComponent(Host);
+  await select('First');
+  await queue().delete(id!);
+  await press(SharedTermsTK.ActionUpload);
+  await expect.poll(rows).toEqual([['Second', VeldraTK.OfflineFormsWaitingSyncLabel]]);
 });
 
 it('deletes after a question', async () => {
