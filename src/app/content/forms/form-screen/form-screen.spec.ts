@@ -27,7 +27,13 @@ const note = {
   label: 'Note',
   version: 3,
   bucket: 'incidents',
+  settings: { scrollToActiveSection: true },
   fields: [
+    {
+      type: 'Section',
+      identifier: 'reading',
+      transitions: [{ source: 'Sent', target: 'Read', action: 'Read' }],
+    },
     {
       type: 'Section',
       identifier: 'writing',
@@ -35,7 +41,10 @@ const note = {
         { source, target: 'Draft', action: 'Keep', actionLabel: 'Keep', keepOpen: true },
         { source, target: 'Sent', action: 'Send', actionLabel: 'Send' },
       ]),
-      fields: [{ type: 'Text', identifier: 'text', label: 'Text', isRequired: true }],
+      fields: [
+        { type: 'Text', identifier: 'text', label: 'Text', isRequired: true },
+        ...Array.from({ length: 20 }, (_, index) => ({ type: 'Text', identifier: `more${index}` })),
+      ],
     },
   ],
 };
@@ -140,6 +149,16 @@ it('stays with a draft, under the address of its record', async () => {
   await press('Send');
   await expect.poll(left).toBe(true);
   expect(await bucket().get(id!)).toMatchObject({ text: 'Loose plank', _rev: expect.stringMatching(/^2-/) });
+});
+
+it('leaves the user at the button that has kept a draft', async () => {
+  await openNew();
+  await text.fill('Loose');
+  const keep = page.getByRole('button', { name: 'Keep' });
+  await keep.click();
+  await expect.poll(toast).toMatchObject({ message: ShellTK.FormFeedbackSaved });
+  await expect.element(keep).toHaveFocus();
+  await expect.element(keep).toBeInViewport();
 });
 
 it('starts anew when the user asks for the form again', async () => {

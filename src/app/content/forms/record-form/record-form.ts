@@ -78,11 +78,12 @@ export class RecordForm implements OnInit {
 
   protected async save({ data, done, cancel }: FormSubmitEvent): Promise<void> {
     if (this.life.isSaving) return;
+    const pressed = document.activeElement;
     await this.attempt(async () => {
       if (!this.life.maySave(data)) return this.toasts.info(this.errors.unauthorizedRequestErrorMessage);
       // From then on nobody needs to be asked: the session may turn out to have expired.
       const saving = this.life.save(data, () => this.markEdited(false));
-      await this.conclude(await saving.catch((error: unknown) => this.fail(error)), done);
+      await this.conclude(await saving.catch((error: unknown) => this.fail(error)), done, pressed);
     });
     cancel();
   }
@@ -94,6 +95,7 @@ export class RecordForm implements OnInit {
   private async conclude(
     { result, data: saved, refusal }: FormSaveOutcome,
     done: FormSubmitEvent['done'],
+    pressed: Element | null,
   ): Promise<void> {
     if (result === FormSaveResult.Conflict || refusal) this.markEdited(true);
     if (result === FormSaveResult.Conflict) return this.resolveConflict();
@@ -104,10 +106,12 @@ export class RecordForm implements OnInit {
     // The user may have left meanwhile, and still wants to know.
     this.tellStored(saved);
     if (this.destroyRef.destroyed) return;
+    const { activeSection } = this.life;
     done(saved);
     if (!saved || !this.life.goOn(saved)) return this.close();
     this.edited.set(false);
-    this.showActiveSection();
+    if (this.life.activeSection === activeSection) this.returnTo(pressed);
+    else this.showActiveSection();
     this.kept.emit();
   }
 
@@ -131,6 +135,17 @@ export class RecordForm implements OnInit {
   private showActiveSection(): void {
     if (!this.life.isUnderWay) return;
     afterNextRender(() => FormFunctions.scrollToActiveSection(this.element), { injector: this.injector });
+  }
+
+  /** The form has been drawn anew: the user finds the button, and the place, where the hand still is. */
+  private returnTo(pressed: Element | null): void {
+    const enter = () => {
+      if (document.activeElement !== document.body) return;
+      const buttons = [...this.element.querySelectorAll<HTMLElement>('kn-workflow button')];
+      buttons.find(({ textContent }) => textContent === pressed?.textContent)?.focus();
+    };
+    // Some forms scroll to their active section whenever they are drawn.
+    afterNextRender(() => setTimeout(enter), { injector: this.injector });
   }
 
   private close(): void {

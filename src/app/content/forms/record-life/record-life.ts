@@ -1,6 +1,6 @@
 import { DestroyRef, ErrorHandler, Service, computed, inject, signal } from '@angular/core';
 import { ErrorService } from '@app/core/errors/error-service';
-import { RuntimeDefinition } from '@library/data/runtime-definition';
+import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
 import { userRoles } from '@library/form-engine/form/user-roles';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
@@ -76,6 +76,14 @@ export class RecordLife {
   get isUnderWay(): boolean {
     const { _action, _state } = this.record()!;
     return FormFunctions.targetSectionNextCondition(this.definition()!.fields, _action, _state).length > 0;
+  }
+
+  /** The one that the record's state belongs to. */
+  get activeSection(): RuntimeField | undefined {
+    const { _state } = this.record()!;
+    return this.definition()!.fields.find(({ transitions }) =>
+      transitions.some(({ source }) => source === _state),
+    );
   }
 
   get hasConflict(): boolean {
