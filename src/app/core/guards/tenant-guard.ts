@@ -7,6 +7,7 @@ import { signInSegment, tenantSelectorSegment } from '../route-segments';
 import { Authentication } from '../session/auth-service';
 import { TenantSettingsService } from '../session/tenant-settings-service';
 import { UserAccessManager } from '../session/user-access-manager';
+import { TranslationsService } from '../translations/translations-service';
 
 /**
  * Makes sure that the tenant is known. Where the build fixes it, or somebody is signed in, missing settings
@@ -18,14 +19,17 @@ export const tenantGuard: CanActivateFn = async (route) => {
   const auth = inject(Authentication);
   const access = inject(UserAccessManager);
   const router = inject(Router);
+  const translations = inject(TranslationsService);
 
   const { iss, tenant } = route.queryParams;
   // An address must not take a signed-in user to another tenant.
+  const isFirstVisit = !platform.tenantSettings;
   const isInvited = iss && tenant && !auth.isAuthenticated;
   try {
     if (isInvited) await settings.setTenant(tenant);
     else if (platform.tenantSettings) await waitAtMost(500, settings.sync());
     else await settings.sync();
+    if (isFirstVisit) await translations.choose();
     return true;
   } catch (failure) {
     if (platform.tenant) access.showError(ensureKnError(failure));

@@ -32,7 +32,12 @@ export class TranslationsService {
       return;
     }
     this.translate.addLangs(languages);
-    await this.use(await this.chooseLanguage(languages), false);
+    await this.choose();
+  }
+
+  /** Also once more when the first settings of the tenant say whether the user may have another than the default. */
+  async choose(): Promise<void> {
+    await this.use(await this.chooseLanguage(this.languages), false);
   }
 
   /** Stores a choice and starts the application anew in it; without `persist` it only switches. */
@@ -54,7 +59,7 @@ export class TranslationsService {
   }
 
   /** The one of the languages that the browser prefers. */
-  findLanguage(languages: string[]): string | undefined {
+  findLanguage(languages: readonly string[]): string | undefined {
     const culture = this.translate.getBrowserCultureLang();
     const language = this.translate.getBrowserLang();
     return (
@@ -64,7 +69,7 @@ export class TranslationsService {
     );
   }
 
-  private async chooseLanguage(languages: string[]): Promise<string> {
+  private async chooseLanguage(languages: readonly string[]): Promise<string> {
     const stored = this.storage.loadString(languageKey);
     if (stored && languages.includes(stored)) return stored;
     const preferred = (await this.flags.isEnabled('translations')) && this.findLanguage(languages);

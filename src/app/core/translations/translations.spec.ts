@@ -10,6 +10,7 @@ import {
 import { formatWallClock, parseISOWallClock } from '@sdk';
 import { connection } from '@sdk/testing/local-platform';
 import { json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
+import { Config } from '../config/app-config';
 import { StoredContext } from '../context/stored-context';
 import { ShellTK } from '../dictionaries/shell';
 import { forgetVisits, startCore } from '../testing/start-core';
@@ -68,6 +69,16 @@ describe('the language of the application', () => {
       expect(translations().languages).toEqual(all);
     },
   );
+
+  it('is chosen once more when the tenant turns out to offer a choice', async () => {
+    vi.spyOn(navigator, 'languages', 'get').mockReturnValue(['it-CH']);
+    start({});
+    await translations().register(all);
+    expect(document.documentElement.lang).toBe('en');
+    TestBed.inject(Config).flags['translations'] = true;
+    await translations().choose();
+    expect(document.documentElement.lang).toBe('it');
+  });
 
   it('changes with a new start of the page', async () => {
     start({});
