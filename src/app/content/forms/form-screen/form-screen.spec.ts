@@ -171,6 +171,21 @@ it('starts anew when the user asks for the form again', async () => {
   await expect.element(text).toHaveValue('');
 });
 
+it('takes another form while the one before is still on its way', async () => {
+  await openNew();
+  await text.fill('First');
+  await press('Keep');
+  await expect.element(page.getByRole('heading', { name: /Draft/ })).toBeVisible();
+  await platform.cause(answers, { method: 'PUT', delay: 3000 });
+  await press('Keep');
+  await expect.poll(() => queue().count()).toBe(1);
+  await TestBed.inject(Router).navigateByUrl('/n/3/incident-report');
+  await expect.element(text).toHaveValue('');
+  await text.fill('Second');
+  await press('Send');
+  await expect.poll(left).toBe(true);
+});
+
 it('starts a new form with the values of its address', async () => {
   TestBed.inject(ActivatedRoute).snapshot.params = { text: "Ada's plank" };
   await openNew();

@@ -64,6 +64,8 @@ export class RecordForm implements OnInit {
     optionalSubmitButtonLabel: this.text(SharedTermsTK.ActionSubmit),
   };
 
+  private isBusy = false;
+
   constructor() {
     this.life.overtaken
       .pipe(takeUntilDestroyed())
@@ -77,7 +79,8 @@ export class RecordForm implements OnInit {
   }
 
   protected async save({ data, done, cancel }: FormSubmitEvent): Promise<void> {
-    if (this.life.isSaving) return;
+    if (this.isBusy) return;
+    this.isBusy = true;
     const pressed = document.activeElement;
     await this.attempt(async () => {
       if (!this.life.maySave(data)) return this.toasts.info(this.errors.unauthorizedRequestErrorMessage);
@@ -85,6 +88,7 @@ export class RecordForm implements OnInit {
       const saving = this.life.save(data, () => this.markEdited(false));
       await this.conclude(await saving.catch((error: unknown) => this.fail(error)), done, pressed);
     });
+    this.isBusy = false;
     cancel();
   }
 

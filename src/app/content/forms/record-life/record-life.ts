@@ -53,7 +53,6 @@ export class RecordLife {
   readonly isNew = signal(false);
   /** It can be looked at, and nothing more. */
   readonly isDisabled = signal(false);
-  isSaving = false;
   /** It was opened from the queue, and what is changed of it stays there. */
   isQueued = false;
 
@@ -61,6 +60,8 @@ export class RecordLife {
   /** As the user found the record, or has stored it since. */
   private origin?: FormData;
   private conflict?: Conflict;
+  /** The identifier of the record that is being saved: it may not be the one that is shown by then. */
+  private saving?: string;
   private watching?: Subscription;
 
   constructor() {
@@ -111,18 +112,19 @@ export class RecordLife {
 
   /** Fails when nothing could be stored. `onStored` hears when nothing can get lost any more. */
   async save(answers: FormData, onStored?: () => void): Promise<FormSaveOutcome> {
-    this.isSaving = true;
+    const { id } = answers;
+    this.saving = id;
     try {
       if (!(await this.store(answers, { skipNotify: !this.isQueued })))
         return { result: FormSaveResult.Conflict };
       onStored?.();
       if (this.isQueued) return { result: FormSaveResult.Queued };
-      const outcome = await sendForm(this.queue, answers.id!);
+      const outcome = await sendForm(this.queue, id!);
       if (outcome.result === FormSaveResult.Conflict) this.meet({ answers, isQueued: true });
       if (outcome.data) this.saved.next(outcome.data);
       return outcome;
     } finally {
-      this.isSaving = false;
+      if (this.saving === id) this.saving = undefined;
     }
   }
 
@@ -188,7 +190,7 @@ export class RecordLife {
     this.isDisabled.set(!(this.isNew() ? this.bucket.mayAdd() : this.bucket.mayUpdate(record)));
     this.watching?.unsubscribe();
     if (this.isNew() || this.isDisabled()) return;
-    const getRecord = () => (this.isSaving ? undefined : this.record());
+    const getRecord = () => (this.saving === record.id ? undefined : this.record());
     this.watching = watchRevision(this.bucket, getRecord, this.errorHandler).subscribe(() => {
       this.meet({ answers: this.record()! });
       this.overtaken.next();
@@ -196,6 +198,7 @@ export class RecordLife {
   }
 
   private meet(conflict: Conflict): void {
+    if (conflict.answers.id !== this.record()?.id) return;
     this.watching?.unsubscribe();
     this.conflict = conflict;
   }
