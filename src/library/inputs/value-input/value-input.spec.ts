@@ -16,7 +16,9 @@ import { ValueInput } from './value-input';
         [members]="{ label: type, placeholder: hint() }"
         [link]="type === types[0] ? link : {}"
       >
-        ({{ hint() }})
+        @if (hint()) {
+          <span>({{ hint() }})</span>
+        }
       </ng-template>
     }
   `,
@@ -35,12 +37,12 @@ class TestFilter {
 
 it('edits a value of each type by its own input, set up by what the page says', async () => {
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
-  const fixture = TestBed.createComponent(TestFilter);
-  const { hint, value } = fixture.componentInstance;
+  const { hint, value } = TestBed.createComponent(TestFilter).componentInstance;
   const number = page.getByRole('spinbutton', { name: 'Number' });
   hint.set('all');
   await expect.element(number).toHaveAttribute('placeholder', 'all');
-  expect(fixture.nativeElement.textContent.match(/\(all\)/g)).toHaveLength(2);
+  const labels = [...document.querySelectorAll('.kn-input-label')].map((label) => label.textContent);
+  expect(labels).toEqual(['Number(all)', 'Date(all)']);
   await userEvent.fill(number, '7');
   expect(value()).toBe(7);
   value.set(8);

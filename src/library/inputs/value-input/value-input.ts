@@ -38,7 +38,10 @@ export class ValueInput implements OnInit {
     if (!kind) return;
     const { bindings = [], directives } = this.link();
     const members = kind.members.map((name) => inputBinding(name, () => this.members()[name]));
-    const nodes: Node[] = this.place.createEmbeddedView(this.content).rootNodes;
+    const content = this.place.createEmbeddedView(this.content);
+    // What a condition shows is there only after a first check, and would stay behind when the rest moves.
+    content.detectChanges();
+    const nodes: Node[] = content.rootNodes;
     this.place.createComponent(kind.component, {
       bindings: [...members, ...bindings],
       directives,
