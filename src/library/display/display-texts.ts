@@ -37,6 +37,7 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { ExpressionFunctions } from '@library/foundation/expressions/expression-functions';
 import { HierarchyFunctions } from '@library/foundation/hierarchy/hierarchy-functions';
 import { DATA_SEED_DISPLAY } from '@library/foundation/records/data-seed-keys';
+import { listOf } from '@library/foundation/records/list-of';
 import { LINE_SEPARATOR, LIST_SEPARATOR } from '@library/foundation/separators';
 import { dateText, dateTimeText, distanceText, timeText, zonedDateTimeText } from './texts/date-texts';
 import { describeValue } from './texts/described-value';
@@ -66,6 +67,13 @@ const formattedTypes: readonly unknown[] = [
 ];
 
 const placeTypes: readonly unknown[] = [DataType.Address, DataType.GeoLocation];
+const listTypes: readonly unknown[] = [
+  DataType.MultiChoice,
+  DataType.FileList,
+  DataType.ImageList,
+  DataType.SoundList,
+  DataType.VideoList,
+];
 
 type Display<T extends DataType> = (value: DataTypeValues[T], info: DataDisplayInfo) => string | string[];
 
@@ -120,7 +128,7 @@ export abstract class DisplayTexts {
 
   displayValue(stored: unknown, info: DataDisplayInfo = {}): string[] | undefined {
     if (!isNotNull(stored)) return undefined;
-    const value = placeTypes.includes(info.type) ? withoutEmptyParts(stored) : stored;
+    const value = tidy(stored, info.type);
     const type = this.dataTypeGuard(value, info.type);
     if (!type) return this.displayAsOtherType(value, info);
     const texts = [this.displayAsType(value, type, info)].flat().filter(isStringNotEmpty);
@@ -310,10 +318,11 @@ export abstract class DisplayTexts {
   }
 }
 
-/** Other programs write parts that hold nothing. */
-function withoutEmptyParts(place: unknown): unknown {
-  if (!isDictionary(place)) return place;
-  return Object.fromEntries(Object.entries(place).filter(([, part]) => isNotNull(part) && part !== ''));
+/** Other programs write parts of a place that hold nothing, and earlier questions took one answer alone. */
+function tidy(stored: unknown, type?: DataType): unknown {
+  if (listTypes.includes(type)) return listOf(stored);
+  if (!placeTypes.includes(type) || !isDictionary(stored)) return stored;
+  return Object.fromEntries(Object.entries(stored).filter(([, part]) => isNotNull(part) && part !== ''));
 }
 
 const isOptionList = (options: DataDisplayInfo['options']): options is readonly Option[] =>

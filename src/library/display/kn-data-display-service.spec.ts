@@ -58,6 +58,7 @@ it.each<[unknown, DataDisplayInfo | undefined, string | undefined]>([
   ['a', { type: DataType.Choice, options }, 'Apple'],
   ['a', { type: DataType.Choice, options: 'none' } as never, 'a'],
   ['b', { type: DataType.String, options }, 'b'],
+  ['a', { type: DataType.MultiChoice, options }, 'Apple'],
   [['a', 'b'], { type: DataType.MultiChoice, options, separator: ', ' }, 'Apple, b'],
   [
     2,
@@ -146,6 +147,12 @@ describe('the display value', () => {
       [{ label: 'A', url: 'u' }, { title: 'B', url: 'v' }, { name: 'C', id: '1' }, { name: 'D' }],
       { type: DataType.FileList },
       [{ label: 'A', href: 'u' }, { label: 'B', href: 'v' }, { label: 'C', attachmentId: '1' }, ''],
+    ],
+    [
+      'a file alone',
+      { name: 'C', id: '1' },
+      { type: DataType.ImageList },
+      [{ label: 'C', attachmentId: '1' }],
     ],
     ['no files', [], { type: DataType.ImageList }, []],
     [

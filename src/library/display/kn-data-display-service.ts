@@ -27,6 +27,7 @@ import {
 import { SourceConfig, SourceConfigMapping } from '@library/data/sources/source-config';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { DATA_SEED_DISPLAY } from '@library/foundation/records/data-seed-keys';
+import { listOf } from '@library/foundation/records/list-of';
 import { LINE_SEPARATOR } from '@library/foundation/separators';
 import { getContentLinkDisplay } from './content-link-text';
 import { DisplayTexts } from './display-texts';
@@ -55,7 +56,10 @@ export class KnDataDisplayService extends DisplayTexts implements DataDisplaySer
 
   displayAsDataDisplayValue(value: unknown, info: DataDisplayInfo = {}): DataDisplayValue | undefined {
     const { type, sourceConfig } = info;
-    if (fileListTypes.includes(type) && isArrayOfType(value, isDictionary)) return value.map(toFileValue);
+    if (fileListTypes.includes(type) && isNotNull(value)) {
+      const files = listOf(value);
+      if (isArrayOfType(files, isDictionary)) return files.map(toFileValue);
+    }
     if (info.mapToDataDisplayOptions && optionTypes.includes(type)) {
       const options = this.toOptionsValue(value, info);
       if (options) return options;

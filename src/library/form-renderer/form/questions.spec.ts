@@ -87,6 +87,46 @@ describe('A question', () => {
     expect([host.record()['code'], host.edits]).toEqual(['4006381', [false, true]]);
   });
 
+  it('of several lines keeps them, and takes scans in where the cursor is', async () => {
+    const notes = {
+      type: FieldType.MultiText,
+      identifier: 'notes',
+      label: 'Notes',
+      dataCapture: { barcode: true },
+    };
+    const { page: host } = await showForm([notes], { record: { notes: 'Boxes:\nall dry' } });
+    const scan = async (code: string) => {
+      await press('scan_barcode_label');
+      await page.getByRole('dialog').getByRole('textbox').fill(code);
+      await userEvent.keyboard('{Enter}');
+      await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+    };
+    await scan('4006');
+    expect(host.record()['notes']).toBe('Boxes:\nall dry 4006');
+    const field = page.getByLabelText('Notes').element() as HTMLTextAreaElement;
+    field.setSelectionRange(6, 6);
+    await scan('17');
+    await scan('18');
+    expect(host.record()['notes']).toBe('Boxes: 17 18\nall dry 4006');
+  });
+
+  it.each<[string, Partial<Field>]>([
+    ['boxes', {}],
+    ['chips', { template: FieldTemplate.Chips }],
+  ])('that took one answer once shows it among several today: %s', async (_, more) => {
+    const record = { size: 's' };
+    const after = { type: FieldType.Text, identifier: 'after', label: 'After' };
+    const field = { type: MultiChoice, identifier: 'size', label: 'Size', options: sizes, ...more };
+    const { page: host } = await showForm([field, after], { record });
+    await expect.element(page.getByLabelText('After')).toBeVisible();
+    expect(host.record()['size']).toBe('s');
+    if (more.template) {
+      await page.getByLabelText('Size').fill('Lar');
+      await page.getByRole('option', { name: 'Large' }).click();
+    } else await page.getByText('Large').click();
+    expect(host.record()['size']).toEqual(['s', 'l']);
+  });
+
   describe('with files', () => {
     const plans = { type: FileList, identifier: 'plans', label: 'Plans' };
     const send = page.getByRole('button', { name: 'Send' });
@@ -100,6 +140,15 @@ describe('A question', () => {
       arrive({ id: 'f1' });
       await expect.element(send).toBeEnabled();
       expect(host.record()['plans']).toEqual([{ name: 'plan.pdf', id: 'f1' }]);
+    });
+
+    it('keeps the one that was stored alone beside the next', async () => {
+      const uploader = { upload: async () => ({ id: 'f2' }) };
+      const old = { name: 'old.pdf', id: 'f1' };
+      const { page: host } = await showForm([plans], { settings: { uploader }, record: { plans: old } });
+      await expect.element(page.getByText('old.pdf')).toBeVisible();
+      await userEvent.upload(page.getByLabelText('Plans'), new File(['x'], 'plan.pdf'));
+      await expect.poll(() => host.record()['plans']).toEqual([old, { name: 'plan.pdf', id: 'f2' }]);
     });
 
     it('holds nobody up once it is gone with its item', async () => {

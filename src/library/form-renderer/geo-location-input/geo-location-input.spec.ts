@@ -23,6 +23,8 @@ const device = (locate = async () => here) => ({
 const latitude = page.getByLabelText('geo_location_input_field_latitude_label');
 const longitude = page.getByLabelText('geo_location_input_field_longitude_label');
 
+const problem = page.getByText('geo_location_input_error_invalid');
+
 async function show(field: Field, providers = [device()], options = {}) {
   const { page: host } = await showForm([field], { providers, ...options });
   return { host, answer: () => host.record()['position'] };
@@ -33,15 +35,36 @@ it('takes two coordinates, not one', async () => {
   await latitude.fill('51.5');
   expect(answer()).toBeUndefined();
   await press('Send');
-  await expect.element(page.getByText('validator_value_required')).toBeVisible();
+  await expect.element(problem).toBeVisible();
   await longitude.fill('-0.1');
   expect(answer()).toEqual({ lat: 51.5, lng: -0.1 });
+  await expect.element(problem).not.toBeInTheDocument();
   await userEvent.clear(latitude);
   expect(answer()).toBeUndefined();
   await expect.element(longitude).toHaveValue(-0.1);
   await latitude.fill('7');
   await press('Send');
   expect(host.submissions[0].data['position']).toEqual({ lat: 7, lng: -0.1 });
+});
+
+it('takes no place beyond the poles, not even for a draft', async () => {
+  const draft = { source: 'Start', target: 'Start', action: 'Draft', actionLabel: 'Draft', validate: false };
+  const { page: host } = await showForm(
+    {
+      identifier: 'visit',
+      fields: [{ type: FieldType.Section, transitions: [draft], fields: [position()] }],
+    },
+    { providers: [device()] },
+  );
+  await latitude.fill('515');
+  await longitude.fill('0');
+  await expect.element(problem).not.toBeInTheDocument();
+  await press('Draft');
+  await expect.element(problem).toBeVisible();
+  expect([host.submissions, host.record()['position']]).toEqual([[], undefined]);
+  await latitude.fill('51.5');
+  await press('Draft');
+  expect(host.submissions[0].data['position']).toEqual({ lat: 51.5, lng: 0 });
 });
 
 it('takes the position of the device, and keeps what was typed when there is none', async () => {

@@ -1,5 +1,7 @@
-import { Component, DestroyRef, inject } from '@angular/core';
+import { Component, DestroyRef, ElementRef, inject } from '@angular/core';
 import { GeoLocation, isDictionary, isNumber } from '@sdk';
+import { ErrorLine } from '@library/controls/error/error-line';
+import { KnControl } from '@library/controls/kn-control';
 import { ValueChangeListener } from '@library/controls/value-change-listener';
 import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { MapInput } from '@library/inputs/map-input/map-input';
@@ -13,7 +15,7 @@ const pause = 300;
 /** A position, by its coordinates, on a map or where the device is. */
 @Component({
   selector: 'kn-geo-location-input',
-  imports: [MapInput, NumberInput, PartsBox, ValueChangeListener],
+  imports: [ErrorLine, MapInput, NumberInput, PartsBox, ValueChangeListener],
   template: `
     <kn-parts-box [input]="this">
       @for (part of parts; track part.key) {
@@ -43,6 +45,7 @@ const pause = 300;
           </div>
         }
       }
+      <kn-error class="col-1of1" [control]="whole" />
     </kn-parts-box>
   `,
 })
@@ -53,11 +56,23 @@ export class GeoLocationInput extends PartsInput {
     { key: 'lng', label: SmartFormsTK.GeoLocationInputFieldLongitudeLabel, width: 'col-1of2' },
     { key: 'map', label: SmartFormsTK.GeoLocationInputFieldPositionLabel, width: 'col-1of1' },
   ];
+  /** Wrong as long as what was typed is no position: the record then holds none, also in a draft. */
+  protected readonly whole = new KnControl();
   private typing?: ReturnType<typeof setTimeout>;
 
   constructor() {
     super();
     inject(DestroyRef).onDestroy(() => clearTimeout(this.typing));
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    host.addEventListener('focusout', ({ relatedTarget }) => {
+      if (!host.contains(relatedTarget as Node | null)) this.whole.markAsTouched();
+    });
+  }
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    if (this.control.disabled) this.whole.disable({ emitEvent: false });
+    this.control.setControl('whole', this.whole, { emitEvent: false });
   }
 
   /** Both coordinates at zero stand for no place. */
@@ -75,7 +90,8 @@ export class GeoLocationInput extends PartsInput {
   }
 
   protected override join({ lat, lng, map }: Answers): GeoLocation | undefined {
-    return toPosition({ lat, lng, zoom: (map as GeoLocation | undefined)?.zoom });
+    const position = toPosition({ lat, lng, zoom: (map as GeoLocation | undefined)?.zoom });
+    return position && isOnEarth(position) ? position : undefined;
   }
 
   protected override change(key: string, answer: unknown): void {
@@ -89,10 +105,14 @@ export class GeoLocationInput extends PartsInput {
     return this.location.locate();
   }
 
-  /** One coordinate alone is no position. */
-  protected override isMissing(key: string, isRequired: boolean): boolean {
+  protected override report(answers: Answers): void {
+    super.report(answers);
     const { lat, lng } = this.answers();
-    const isHalf = isNumber(lat) !== isNumber(lng) && key !== 'map';
-    return super.isMissing(key, isRequired || isHalf);
+    const isIncomplete = (isNumber(lat) || isNumber(lng)) && !this.join(this.answers());
+    this.whole.setUnreadable(
+      isIncomplete ? this.translate.instant(SmartFormsTK.GeoLocationInputErrorInvalid) : undefined,
+    );
   }
 }
+
+const isOnEarth = ({ lat, lng }: GeoLocation) => Math.abs(lat) <= 90 && Math.abs(lng) <= 180;

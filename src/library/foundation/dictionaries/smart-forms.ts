@@ -9,6 +9,7 @@ export const SmartFormsTK = {
   AddressInputFieldStateLabel: 'address_input_field_state_label',
   AddressInputFieldCountryLabel: 'address_input_field_country_label',
   AddressInputFieldMapLabel: 'address_input_field_map_label',
+  GeoLocationInputErrorInvalid: 'geo_location_input_error_invalid',
   GeoLocationInputFieldPositionLabel: 'geo_location_input_field_position_label',
   GeoLocationInputFieldLatitudeLabel: 'geo_location_input_field_latitude_label',
   GeoLocationInputFieldLongitudeLabel: 'geo_location_input_field_longitude_label',

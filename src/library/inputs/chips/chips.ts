@@ -11,6 +11,7 @@ import {
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { Icon } from '@library/kit/icon/icon';
 import { KeyboardKey } from '@library/foundation/keyboard-key';
+import { listOf } from '@library/foundation/records/list-of';
 import { nameOf } from '@library/foundation/records/name-of';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isDictionary } from '@sdk';
@@ -34,7 +35,7 @@ export class Chips extends SearchLike<Items> {
   /** The property of an option that goes into the value, in place of the option. */
   readonly valueProperty = input<string>();
 
-  protected readonly items = computed<Items>(() => this.value ?? []);
+  protected readonly items = computed<Items>(() => listOf(this.value));
   override readonly offered = computed(() => {
     const picked = new Set(this.items().map((item) => this.keyOf(item)));
     const isFree = (option: unknown) => !picked.has(this.keyOf(this.toItem(option)));

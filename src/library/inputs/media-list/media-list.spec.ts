@@ -131,10 +131,14 @@ describe('kn-media-list', () => {
     expect([host.value()?.length, names(), isBusy(host)]).toEqual([1, ['c.jpg'], false]);
   });
 
-  it('takes only as many files as still fit', async () => {
-    const { uploader } = await open(stored);
-    await choose('a.jpg', 'b.jpg');
+  it('takes only as many files as still fit, and names the others', async () => {
+    const { uploader, openAlert } = await open(stored);
+    await choose('a.jpg', 'b.jpg', 'c.jpg');
     expect(uploader.upload).toHaveBeenCalledOnce();
+    await expect.poll(() => openAlert.mock.calls.length).toBe(1);
+    expect(openAlert.mock.calls[0][0].message).toBe(
+      `${CommonTK.UploadErrorTooManyFilesMessage}\n\nb.jpg\n\nc.jpg`,
+    );
     await expect.element(page.getByLabelText('Photos')).toBeDisabled();
     await remove('plan.pdf');
     await expect.element(page.getByLabelText('Photos')).toBeEnabled();

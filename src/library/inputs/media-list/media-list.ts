@@ -15,6 +15,7 @@ import { AttachmentLink } from '@library/kit/attachment-link/attachment-link';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
+import { listOf } from '@library/foundation/records/list-of';
 import { Icon } from '@library/kit/icon/icon';
 import { Progress } from '@library/kit/progress/progress';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -61,7 +62,7 @@ export class MediaList extends LabelledInput<FileData[]> {
   /** What was chosen here, also after it has arrived. */
   private readonly uploads = signal<readonly MediaInputFile[]>([]);
 
-  protected readonly files = computed(() => toRows(this.value ?? [], this.uploads()));
+  protected readonly files = computed(() => toRows(listOf(this.value), this.uploads()));
   protected readonly icon = computed(() => (this.fileType() === IMAGE_FILE_TYPE ? 'imageList' : 'file'));
   protected readonly keys = SharedTermsTK;
 
@@ -80,6 +81,7 @@ export class MediaList extends LabelledInput<FileData[]> {
       const refusal = findRefusal(file, this.allowedFileTypes());
       if (refusal) void this.failures.tell(refusal, file.name);
       else if (this.canAdd) void this.upload(file);
+      else void this.failures.tell(CommonTK.UploadErrorTooManyFilesMessage, file.name);
     }
   }
 
@@ -128,11 +130,11 @@ export class MediaList extends LabelledInput<FileData[]> {
 
   private complete(controller: AbortController, file: FileData): void {
     this.update(controller, { file, progress: 1, completed: true });
-    this.control.setValue([...(this.control.value ?? []), file]);
+    this.control.setValue([...listOf(this.control.value), file]);
   }
 
   private removeFromValue(removed: FileData): void {
-    const files = this.control.value ?? [];
+    const files = listOf(this.control.value);
     const isRemoved = (file: FileData) => file === removed || (!!file.id && file.id === removed.id);
     const others = files.filter((file) => !isRemoved(file));
     this.control.setValue(others.length ? others : null);

@@ -4,6 +4,7 @@ import { ErrorLine } from '@library/controls/error/error-line';
 import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { NamePropertyPipe } from '@library/display/pipes/name-property-pipe';
 import { Grid } from '@library/kit/grid/grid';
+import { listOf } from '@library/foundation/records/list-of';
 import { NameProperty } from '@library/foundation/records/name-of';
 import { RadioInputWrapper } from '../radio/radio-input-wrapper';
 
@@ -45,7 +46,7 @@ export class MultiChoice extends KnControlValueAccessor<Items> {
   protected readonly icon = { checked: 'checkboxTick', unchecked: 'checkbox' };
   protected readonly labelId = `kn-multi-choice-${count++}`;
 
-  private readonly items = computed<Items>(() => this.value ?? []);
+  private readonly items = computed<Items>(() => listOf(this.value));
   /** Without options, those that were stored can be taken back and given again. */
   protected readonly offered = linkedSignal({
     source: () => ({ options: this.options() ?? [], items: this.items() }),

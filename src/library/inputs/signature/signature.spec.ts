@@ -94,6 +94,14 @@ describe('kn-signature', () => {
     expect([left < 0.13, right > 0.85, host.value() === first]).toEqual([true, true, false]);
   });
 
+  it('counts the ink, however tightly a browser packs the picture', async () => {
+    const { host, canvas } = await open();
+    const picture = 'data:image/png;base64,AA==';
+    vi.spyOn(canvas, 'toDataURL').mockReturnValue(picture);
+    await sign(canvas, 0.2, 0.5);
+    expect(host.value()).toBe(picture);
+  });
+
   it('shows what comes from outside, but no late picture over a cleared canvas', async () => {
     const { host, canvas } = await open();
     await sign(canvas, 0.1, 0.9);

@@ -16,9 +16,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type SignaturePad from 'signature_pad';
 import { LabelledInput } from '../labelled-input';
 
-/** A picture this short can be no signature, nor one that has hardly more than an empty one: a tick of the pen. */
-const shortestPicture = 1700;
-const shortestInk = 300;
+/** In pixels: less is a tick of the pen. The length of the picture says little, browsers pack it differently. */
+const leastInk = 50;
 
 /** Takes a signature; its value is the address of a PNG picture that holds its own data. */
 @Component({
@@ -39,8 +38,6 @@ export class Signature extends LabelledInput<string> {
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly pad = signal<SignaturePad | undefined>(undefined);
   private readonly isOpen = computed(() => !this.disabled && !this.locked());
-  /** Differs much between browsers. */
-  private emptyPictureLength = 0;
   /** The picture on the canvas, less the strokes that are no signature yet. */
   private drawn?: string;
 
@@ -66,7 +63,6 @@ export class Signature extends LabelledInput<string> {
     if (this.destroyRef.destroyed) return;
     const canvas = this.canvas().nativeElement;
     const pad = new SignaturePad(canvas);
-    this.emptyPictureLength = canvas.toDataURL().length;
     pad.addEventListener('beforeUpdateStroke', () => this.scalePen());
     pad.addEventListener('endStroke', () => this.write());
     this.destroyRef.onDestroy(() => pad.off());
@@ -74,9 +70,8 @@ export class Signature extends LabelledInput<string> {
   }
 
   private write(): void {
+    if (!this.isOpen() || this.countInk() < leastInk) return;
     const picture = this.canvas().nativeElement.toDataURL();
-    const shortest = Math.max(shortestPicture, this.emptyPictureLength + shortestInk);
-    if (picture.length < shortest || !this.isOpen()) return;
     this.drawn = picture;
     this.control.markAsTouched();
     this.control.markAsDirty();
@@ -108,6 +103,13 @@ export class Signature extends LabelledInput<string> {
     const { context, width, height } = this.bitmap;
     const shown = this.canvas().nativeElement.getBoundingClientRect();
     context.setTransform(width / shown.width, 0, 0, height / shown.height, 0, 0);
+  }
+
+  private countInk(): number {
+    const { context, width, height } = this.bitmap;
+    const { data } = context.getImageData(0, 0, width, height);
+    // Every fourth number tells how much a pixel covers.
+    return data.filter((value, index) => index % 4 === 3 && value > 0).length;
   }
 
   private get bitmap() {

@@ -25,6 +25,16 @@ export class Textarea extends TextLike {
     return this.element().nativeElement;
   }
 
+  /** Puts a text where the cursor is, apart from the words around it. It is at the end until the user was there. */
+  insert(text: string): void {
+    const { value, selectionEnd: place } = this.input;
+    const before = /\S$/.test(value.slice(0, place)) ? ' ' : '';
+    const after = /^\S/.test(value.slice(place)) ? ' ' : '';
+    this.input.setRangeText(before + text + after, place, place, 'end');
+    this.control.markAsDirty();
+    this.control.setValue(this.input.value);
+  }
+
   get caretPosition(): number {
     return this.input.selectionStart;
   }
