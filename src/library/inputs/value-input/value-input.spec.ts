@@ -18,13 +18,14 @@ import { ValueInput } from './value-input';
       >
         @if (hint()) {
           <span>({{ hint() }})</span>
+          <button type="button" actions>Call</button>
         }
       </ng-template>
     }
   `,
 })
 class TestFilter {
-  readonly types = [FieldType.Number, FieldType.Date, FieldType.Repeat];
+  readonly types = [FieldType.Number, FieldType.Phone, FieldType.Repeat];
   readonly hint = signal('any');
   readonly value = signal<unknown>(undefined);
   readonly link = {
@@ -41,11 +42,11 @@ it('edits a value of each type by its own input, set up by what the page says', 
   const number = page.getByRole('spinbutton', { name: 'Number' });
   hint.set('all');
   await expect.element(number).toHaveAttribute('placeholder', 'all');
-  const labels = [...document.querySelectorAll('.kn-input-label')].map((label) => label.textContent);
-  expect(labels).toEqual(['Number(all)', 'Date(all)']);
+  const parts = [...document.querySelectorAll('.kn-input > *')].map((part) => part.textContent);
+  expect(parts).toEqual(['Number(all)', '', 'Phone(all)', 'Call']);
   await userEvent.fill(number, '7');
   expect(value()).toBe(7);
   value.set(8);
   await expect.element(number).toHaveValue(8);
-  await expect.element(page.getByRole('textbox', { name: 'Date' })).toBeVisible();
+  await expect.element(page.getByRole('textbox', { name: 'Phone' })).toBeVisible();
 });

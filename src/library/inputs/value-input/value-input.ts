@@ -8,6 +8,7 @@ import {
   inject,
   input,
   inputBinding,
+  reflectComponentType,
 } from '@angular/core';
 import { FieldType } from '@sdk';
 import { ValueInputMembers, valueInputs } from './value-inputs';
@@ -17,8 +18,6 @@ export interface ValueInputLink {
   bindings?: Binding[];
   directives?: DirectiveWithBindings<unknown>[];
 }
-
-const isAction = (node: Node) => node instanceof Element && node.hasAttribute('actions');
 
 /**
  * Draws the input for a type of value, none for a type that has no single one. What the template holds goes beside
@@ -41,11 +40,13 @@ export class ValueInput implements OnInit {
     const content = this.place.createEmbeddedView(this.content);
     // What a condition shows is there only after a first check, and would stay behind when the rest moves.
     content.detectChanges();
-    const nodes: Node[] = content.rootNodes;
+    const slots = reflectComponentType(kind.component)!.ngContentSelectors;
     this.place.createComponent(kind.component, {
       bindings: [...members, ...bindings],
       directives,
-      projectableNodes: [nodes.filter((node) => !isAction(node)), nodes.filter(isAction)],
+      projectableNodes: slots.map((slot) => content.rootNodes.filter((node) => slotOf(node) === slot)),
     });
   }
 }
+
+const slotOf = (node: Node) => (node instanceof Element && node.hasAttribute('actions') ? '[actions]' : '*');
