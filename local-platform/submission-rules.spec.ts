@@ -47,6 +47,7 @@ test('takes what the forms produce', () => {
     followUp: null,
   });
   check({ ...approved, overall: 'good' }, 'supervisor', submitted);
+  check({ workers: 'three' }, 'inspector', { _state: 'Start', _history: [], workers: 'three' });
   // Made offline in two steps.
   check({ _history: [step('Draft', 'Submit'), step('Start', 'Save')] });
   check({ _state: 'Draft', _action: 'Save', _history: [step('Start', 'Save')], site: null });

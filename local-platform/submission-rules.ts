@@ -33,7 +33,9 @@ export function checkSubmission(
     (key) => key !== 'id' && !key.startsWith('_') && !fields.has(key),
   );
   if (unknown) refuse(400, `${String(identifier)} has no field ${unknown}`);
-  checkAnswers(document, fields, hasFile);
+  // What is held already may be from a time when the form asked otherwise.
+  const changed = Object.entries(document).filter(([key, value]) => !isDeepStrictEqual(value, stored?.[key]));
+  checkAnswers(Object.fromEntries(changed), fields, hasFile);
   checkSteps(document, versions, user, stored);
   const isRolling = project.buckets.find((one) => one.identifier === bucket)?.hasRollingVersion;
   checkComplete(document, isRolling ? versions.at(-1)! : form, user);
