@@ -26,7 +26,9 @@ export class ErrorLine implements ControlValueAccessor {
 
   protected get shownControl(): LinkedControl | undefined {
     const name = this.formControlName();
-    return name ? (this.injector.get(ControlContainer).control?.get(name) as LinkedControl) : this.control();
+    return name
+      ? (this.injector.get(ControlContainer, null)?.control?.get(name) as LinkedControl)
+      : this.control();
   }
 
   /** Lets a form directive stand on this element; it shows the control and never writes. */
