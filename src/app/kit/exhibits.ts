@@ -47,6 +47,7 @@ export const exhibits: Routes = [
     loadComponent: () => import('./exhibits/language').then((file) => file.LanguageExhibit),
   },
   { path: 'texts', loadComponent: () => import('./exhibits/texts').then((file) => file.TextsExhibit) },
+  { path: 'editors', loadComponent: () => import('./exhibits/editors').then((file) => file.EditorsExhibit) },
   { path: 'numbers', loadComponent: () => import('./exhibits/numbers').then((file) => file.NumbersExhibit) },
   {
     path: 'passwords',

@@ -4,6 +4,7 @@ export enum KeyboardKey {
   Backspace = 'Backspace',
   Enter = 'Enter',
   Escape = 'Escape',
+  Tab = 'Tab',
 }
 
 /** Whether a key puts a word together, as in Japanese. Of the one that confirms it Safari tells only by its code. */

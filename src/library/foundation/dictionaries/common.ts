@@ -116,7 +116,9 @@ export const CommonTK = {
   MarkdownEditorQuoteLabel: 'markdown_editor_quote_label',
   MarkdownEditorBulletListLabel: 'markdown_editor_bulletlist_label',
   MarkdownEditorNumberListLabel: 'markdown_editor_numberlist_label',
+  MarkdownEditorListsLabel: 'markdown_editor_lists_label',
   MarkdownEditorPreviewLabel: 'markdown_editor_preview_label',
+  MarkdownEditorKeysHint: 'markdown_editor_keys_hint',
   // Multi-factor authentication
   MfaLabel: 'mfa_label',
   MfaEnabledLabel: 'mfa_enabled_label',

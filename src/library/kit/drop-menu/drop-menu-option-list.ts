@@ -2,12 +2,13 @@ import { Component } from '@angular/core';
 import { Autofocus } from '../autofocus/autofocus';
 import { Icon } from '../icon/icon';
 import { KeyboardKey } from '@library/foundation/keyboard-key';
+import { MarkdownRenderer } from '../markdown/markdown-renderer';
 import { Modal } from '../modal/modal';
 import type { DropMenuOption } from './drop-menu';
 
 @Component({
   selector: 'kn-drop-menu-option-list',
-  imports: [Autofocus, Icon],
+  imports: [Autofocus, Icon, MarkdownRenderer],
   template: `
     <div class="kn-list" role="menu" tabindex="-1" knAutofocus focus-first="true" (keydown)="move($event)">
       @for (option of data; track option) {
@@ -15,12 +16,16 @@ import type { DropMenuOption } from './drop-menu';
           @if (hasIcons) {
             <kn-icon class="small" [name]="option.icon" />
           }
-          {{ option.label }}
+          @if (option.content) {
+            <span [markdownRenderer]="option.content"></span>
+          } @else {
+            {{ option.label }}
+          }
         </button>
       }
     </div>
   `,
-  styles: '.kn-list { min-width: 15rem }',
+  styles: ':host { display: block; min-width: 15rem }',
 })
 export class DropMenuOptionList<Option extends DropMenuOption<never>> extends Modal<Option[], Option> {
   /** Labels line up, also of options without one. */

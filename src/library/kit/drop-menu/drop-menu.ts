@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, input, output } from '@angular/core';
+import { Component, DestroyRef, booleanAttribute, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { Icon } from '../icon/icon';
@@ -9,6 +9,8 @@ import { DropMenuOptionList } from './drop-menu-option-list';
 export interface DropMenuOption<Context = unknown> {
   label: string;
   icon?: string;
+  /** Markdown, in place of the label. */
+  content?: string;
   /** Whether the option applies to the menu's context. */
   predicate?: (context: Context) => boolean;
 }
@@ -25,6 +27,7 @@ export interface DropMenuOption<Context = unknown> {
       aria-haspopup="menu"
       [title]="label"
       [attr.aria-label]="label"
+      [disabled]="disabled()"
       (click)="open($event)"
     >
       <kn-icon [name]="icon()" />
@@ -37,6 +40,7 @@ export class DropMenu<Option extends DropMenuOption<Context>, Context = unknown>
   readonly title = input<string>();
   readonly context = input<Context>();
   readonly options = input<readonly Option[]>();
+  readonly disabled = input(false, { transform: booleanAttribute });
 
   readonly selected = output<Option>();
 
