@@ -14,9 +14,9 @@ export const photo = 'src/assets/favicon/favicon-192.png';
 /** The form "Incident report", new or with a record. */
 export const incidentScreen = (page: Page) => {
   const screen = {
-    title: page.getByLabel('What happened?'),
+    title: page.getByRole('textbox', { name: 'What happened?' }),
     report: page.getByRole('button', { name: 'Report', exact: true }),
-    measures: page.getByLabel('What was done?'),
+    measures: page.getByRole('textbox', { name: 'What was done?' }),
     close: page.getByRole('button', { name: 'Close the case' }),
     open: (address = 'n/3/incident-report') => page.goto(`/#/${address}`),
 

@@ -1,4 +1,5 @@
 import { ElementRef, Injector, Service, afterNextRender, inject } from '@angular/core';
+import { KeyboardKey } from '@library/foundation/keyboard-key';
 import { ExpandersService } from '@library/kit/expander/expanders-service';
 
 const places = 'kn-repeat-form, kn-field';
@@ -18,15 +19,14 @@ export class ErrorGuide {
   private goTo(error: Element | undefined): void {
     if (!error) return;
     this.expanders.expandAround(error);
-    const enter = () => {
-      // What holds other fields says at its beginning what is wrong with the whole.
-      error.scrollIntoView({ block: 'center' });
-      const place = error.closest(places)!;
-      const input =
-        place.querySelector<HTMLElement>('input, select, textarea') ?? place.querySelector('button');
-      input?.focus({ preventScroll: true });
+    const show = () => {
+      const place = error.closest<HTMLElement>(places)!;
+      // The question stands in the upper third, with what came before it still in sight.
+      place.style.scrollMarginTop = '15vh';
+      place.scrollIntoView({ block: 'start' });
+      focusAsGroup(place, error.textContent);
     };
-    afterNextRender(enter, { injector: this.injector });
+    afterNextRender(show, { injector: this.injector });
   }
 }
 
@@ -36,4 +36,37 @@ function findFirstError(page: Element): Element | undefined {
     (error) =>
       error.textContent && error.closest(places) && !error.closest('kn-field.hidden, kn-step:not(.active)'),
   );
+}
+
+/**
+ * An input with the focus may open a list, a calendar or a phone's keyboard over the very message. So the field as a
+ * whole takes it, and hands it on to its input with the first key that is meant for one.
+ */
+function focusAsGroup(field: HTMLElement, message: string): void {
+  const question = field
+    .querySelector('.kn-input-label > :first-child, label, h2, h3, h4')
+    ?.textContent.trim();
+  const state = { role: 'group', tabindex: '-1', 'aria-label': `${question ?? ''}: ${message}` };
+  const before = Object.keys(state).map((name) => [name, field.getAttribute(name)] as const);
+  for (const [name, value] of Object.entries(state)) field.setAttribute(name, value);
+  const end = new AbortController();
+  const { signal } = end;
+  field.addEventListener('keydown', (event) => enterInput(field, event), { signal });
+  const leave = () => {
+    end.abort();
+    for (const [name, value] of before)
+      if (value === null) field.removeAttribute(name);
+      else field.setAttribute(name, value);
+  };
+  field.addEventListener('blur', leave, { signal });
+  field.focus({ preventScroll: true });
+}
+
+function enterInput(field: HTMLElement, event: KeyboardEvent): void {
+  const { key, ctrlKey, metaKey, altKey } = event;
+  const opens = [KeyboardKey.Enter, KeyboardKey.ArrowDown, ' '].includes(key);
+  if (event.target !== field || ctrlKey || metaKey || altKey || (key.length > 1 && !opens)) return;
+  // A letter goes on into the input.
+  if (opens) event.preventDefault();
+  field.querySelector<HTMLElement>('input, select, textarea, .kn-input-field button')?.focus();
 }

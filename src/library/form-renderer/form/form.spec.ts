@@ -1,5 +1,5 @@
 import { Definition, Field, FieldTemplate, FieldType, FormData, ValidatorType } from '@sdk';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { press, write } from '../testing/fill-in';
 import { showForm } from '../testing/show-form';
 
@@ -49,7 +49,22 @@ describe('kn-form', () => {
     await page.getByRole('banner').filter({ hasText: 'People' }).getByRole('button').click();
     await expect.element(page.getByLabelText('more')).not.toBeVisible();
     await press('Send');
-    await expect.element(page.getByRole('textbox', { name: 'Name' })).toHaveFocus();
+    const question = page.getByRole('group', { name: 'Name: validator_value_required' });
+    await expect.element(question).toHaveFocus();
+    expect(question.element().getBoundingClientRect().top).toBeLessThan(innerHeight / 3);
+    await userEvent.keyboard('Ann');
+    await expect.element(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Ann');
+    await expect.element(question).not.toBeInTheDocument();
+  });
+
+  it('opens nothing over the message that it leads to, before the next key', async () => {
+    await showForm([{ type: FieldType.Date, identifier: 'day', label: 'Day', isRequired: true }]);
+    const picker = page.getByRole('button', { name: 'action_clear' });
+    await press('Send');
+    await expect.element(page.getByRole('group', { name: 'Day: validator_value_required' })).toHaveFocus();
+    await expect.element(picker).not.toBeInTheDocument();
+    await userEvent.keyboard('{ArrowDown}');
+    await expect.element(picker).toBeVisible();
   });
 
   it('goes on with what was stored', async () => {

@@ -157,7 +157,7 @@ describe('The steps of a form', () => {
     }
     await press('Send');
     await expect.element(heading('Plan')).toBeVisible();
-    await expect.element(page.getByLabelText('plan')).toHaveFocus();
+    await expect.element(page.getByRole('group', { name: 'plan: validator_value_required' })).toHaveFocus();
   });
 
   it('open where the user left them, and note only what was reached', async () => {
