@@ -8,6 +8,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { loadLate } from '@library/foundation/load-late';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -59,10 +60,13 @@ export class Signature extends LabelledInput<string> {
   }
 
   private async loadPad(): Promise<void> {
-    const { default: SignaturePad } = await import('signature_pad');
-    if (this.destroyRef.destroyed) return;
+    const file = await loadLate(
+      () => import('signature_pad'),
+      () => !this.destroyRef.destroyed,
+    );
+    if (!file || this.destroyRef.destroyed) return;
     const canvas = this.canvas().nativeElement;
-    const pad = new SignaturePad(canvas);
+    const pad = new file.default(canvas);
     pad.addEventListener('beforeUpdateStroke', () => this.scalePen());
     pad.addEventListener('endStroke', () => this.write());
     this.destroyRef.onDestroy(() => pad.off());

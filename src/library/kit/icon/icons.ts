@@ -1,4 +1,5 @@
 import { Component, signal } from '@angular/core';
+import { loadLate } from '@library/foundation/load-late';
 
 interface IconShape {
   name: string;
@@ -30,12 +31,7 @@ export class Icons {
   }
 
   private async load(): Promise<void> {
-    try {
-      const { iconShapes } = await import('./icon-shapes');
-      this.shapes.set(Object.entries(iconShapes).map(([name, path]) => ({ name, path })));
-    } catch {
-      // The network has gone: some buttons are nothing but their icon.
-      setTimeout(() => void this.load(), 5000);
-    }
+    const file = await loadLate(() => import('./icon-shapes'));
+    this.shapes.set(Object.entries(file?.iconShapes ?? {}).map(([name, path]) => ({ name, path })));
   }
 }

@@ -1,4 +1,5 @@
 import type { MarkdownIt, RendererRule, StateCore, Token } from 'markdown-it';
+import { WrittenAsset, findAssets } from './find-assets';
 import { readAttributes } from './read-attributes';
 
 // An image is written !img[alternative text](source "title" width=50%), a video !vid[…](…). The source is
@@ -6,19 +7,20 @@ import { readAttributes } from './read-attributes';
 
 interface AssetKind {
   type: string;
-  pattern: RegExp;
+  /** Begins an asset in the text. */
+  mark: string;
   write: (attributes: string) => string;
 }
 
 const assetKinds: AssetKind[] = [
   {
     type: 'korvane-image',
-    pattern: /!img(?:\[(.*?)\]|)\((.*?\s)(?:"(.*?)" |)(.*?)\)/g,
+    mark: '!img',
     write: (attributes) => `<img ${attributes} />`,
   },
   {
     type: 'korvane-video',
-    pattern: /!vid(?:\[(.*?)\]|)\((.*?\s)(?:"(.*?)" |)(.*?)\)/g,
+    mark: '!vid',
     write: (attributes) =>
       `<video controls ${attributes}><source>Sorry, your browser doesn't support embedded videos.</video>`,
   },
@@ -43,29 +45,27 @@ function replaceAssets(state: StateCore, kind: AssetKind): void {
   }
 }
 
-function splitText(token: Token, { type, pattern }: AssetKind, state: StateCore): Token[] {
+function splitText(token: Token, { type, mark }: AssetKind, state: StateCore): Token[] {
   const text = token.content;
   const tokens: Token[] = [];
   let end = 0;
   const addText = (content: string) => {
     if (content) tokens.push(Object.assign(new state.Token('text', '', 0), { content }));
   };
-  for (const match of text.matchAll(pattern)) {
-    const [whole, alt, source, title, attributes] = match;
-    addText(text.slice(end, match.index));
-    tokens.push(toAsset(new state.Token(type, '', 0), { alt, title, src: source.trim() }, attributes));
-    end = match.index + whole.length;
+  for (const asset of findAssets(text, mark)) {
+    addText(text.slice(end, asset.start));
+    tokens.push(toAsset(new state.Token(type, '', 0), asset));
+    end = asset.end;
   }
   if (!tokens.length) return [token];
   addText(text.slice(end));
   return tokens;
 }
 
-function toAsset(token: Token, attrs: Record<'alt' | 'title' | 'src', string>, attributes: string): Token {
-  const { src, ...texts } = attrs;
+function toAsset(token: Token, { alt, title, src, attributes }: WrittenAsset): Token {
   const isAddress = src.includes('http');
   token.meta = { ...readAttributes(attributes), ...(!isAddress && { id: src }) };
-  token.attrs = Object.entries(isAddress ? attrs : texts).filter(([, value]) => value);
+  token.attrs = Object.entries({ alt, title, ...(isAddress && { src }) }).filter(([, value]) => value);
   return token;
 }
 

@@ -87,6 +87,32 @@ describe('markdownRenderer', () => {
     expect(window).not.toHaveProperty('hacked');
   });
 
+  it('shows no field and no button, and lets nothing take the place of an icon', async () => {
+    const host = await show(
+      '<b id="info">Hi</b> <input type="password" /><button>Sign in</button>\n\n<svg><symbol id="info" /></svg>',
+    );
+    await expect.poll(() => host.textContent).toContain('Hi');
+    expect(host.querySelector('[id], input, button')).toBeNull();
+  });
+
+  it('reads a text of thousands of unfinished images at once', async () => {
+    const start = performance.now();
+    await show('!img( " '.repeat(5000));
+    expect(performance.now() - start).toBeLessThan(2000);
+  });
+
+  it('shows a text as written until its renderer has arrived', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    let arrive!: (html: string) => void;
+    const late = new Promise<string>((resolve) => (arrive = resolve));
+    const render = vi.fn().mockReturnValue(late).mockRejectedValueOnce(new Error('No network'));
+    TestBed.overrideProvider(MarkdownProvider, { useValue: { render } });
+    const host = await show('*load*');
+    expect(host.textContent).toBe('*load*');
+    arrive('<em>load</em>');
+    await expect.poll(() => host.innerHTML).toBe('<em>load</em>');
+  });
+
   it('covers nothing beside it', async () => {
     const host = await show('<a href="https://x.test" style="position: fixed; inset: 0">Hi</a>');
     const { left, bottom } = host.getBoundingClientRect();

@@ -1,4 +1,5 @@
 import { Directive, ElementRef, Injector, PendingTasks, effect, inject, input } from '@angular/core';
+import { loadLate } from '@library/foundation/load-late';
 import { MarkdownAssetInterpolator } from './markdown-asset-interpolator';
 import { MarkdownProvider } from './markdown-provider';
 
@@ -20,26 +21,25 @@ export class MarkdownRenderer {
     const tasks = inject(PendingTasks);
     effect((onCleanup) => {
       const text = this.markdownRenderer() ?? '';
-      let outdated = false;
-      onCleanup(() => (outdated = true));
-      tasks.run(async () => {
-        const show = await this.render(text);
-        if (!outdated) show();
-      });
+      let isCurrent = true;
+      onCleanup(() => (isCurrent = false));
+      const show = async () => {
+        const html = text && (await this.render(text));
+        if (isCurrent) this.host.innerHTML = html;
+      };
+      const showAsWritten = () => {
+        if (!isCurrent) return;
+        // Without a network the renderer may be out of reach; the text is not.
+        this.host.textContent = text;
+        void loadLate(show, () => isCurrent);
+      };
+      tasks.run(() => show().catch(showAsWritten));
     });
   }
 
-  private async render(text: string): Promise<() => void> {
-    if (!text) return () => this.host.replaceChildren();
-    try {
-      const { sanitizeHtml } = await import('./sanitize-html');
-      const html = await this.fillAssets(this.provider ? await this.provider.render(text) : text);
-      return () => (this.host.innerHTML = sanitizeHtml(html));
-    } catch (error) {
-      // Without a network the renderer may be out of reach; the text is not.
-      console.warn('MarkdownRenderer: text shown as written', error);
-      return () => (this.host.textContent = text);
-    }
+  private async render(text: string): Promise<string> {
+    const { sanitizeHtml } = await import('./sanitize-html');
+    return sanitizeHtml(await this.fillAssets(this.provider ? await this.provider.render(text) : text));
   }
 
   private async fillAssets(html: string): Promise<string> {

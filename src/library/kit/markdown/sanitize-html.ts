@@ -1,6 +1,13 @@
 import DOMPurify from 'dompurify';
 
+const options = {
+  ADD_ATTR: ['target'],
+  // An id could take the place of one of ours, such as an icon's; a field or a button would pass for ours.
+  FORBID_ATTR: ['id', 'name'],
+  FORBID_TAGS: ['style', 'form', 'input', 'button', 'select', 'textarea'],
+};
+
 /** Takes out of HTML whatever could run, or reach beyond its place on the page. */
 export function sanitizeHtml(html: string): string {
-  return DOMPurify.sanitize(html, { ADD_ATTR: ['target'], FORBID_TAGS: ['style', 'form'] });
+  return DOMPurify.sanitize(html, options);
 }

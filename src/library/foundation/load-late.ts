@@ -1,0 +1,20 @@
+const pause = 5000;
+
+/**
+ * Loads what comes later than the application itself. While the network is away it tries again and again, until it
+ * has arrived or nobody wants it any more.
+ */
+export async function loadLate<Part>(
+  load: () => Promise<Part>,
+  isWanted: () => boolean = () => true,
+): Promise<Part | undefined> {
+  while (isWanted()) {
+    try {
+      return await load();
+    } catch (error) {
+      console.warn('loadLate: tries again later', error);
+      await new Promise((resolve) => setTimeout(resolve, pause));
+    }
+  }
+  return undefined;
+}
