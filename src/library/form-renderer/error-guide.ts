@@ -43,10 +43,9 @@ function findFirstError(page: Element): Element | undefined {
  * whole takes it, and hands it on to its input with the first key that is meant for one.
  */
 function focusAsGroup(field: HTMLElement, message: string): void {
-  const question = field
-    .querySelector('.kn-input-label > :first-child, label, h2, h3, h4')
-    ?.textContent.trim();
-  const state = { role: 'group', tabindex: '-1', 'aria-label': `${question ?? ''}: ${message}` };
+  const label = field.querySelector('.kn-input-label > :first-child, label, h2, h3, h4')?.textContent;
+  const question = (field.ariaLabel ?? label ?? '').trim();
+  const state = { role: 'group', tabindex: '-1', 'aria-label': `${question}: ${message}` };
   const before = Object.keys(state).map((name) => [name, field.getAttribute(name)] as const);
   for (const [name, value] of Object.entries(state)) field.setAttribute(name, value);
   const end = new AbortController();
