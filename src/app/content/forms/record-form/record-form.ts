@@ -8,8 +8,10 @@ import {
   inject,
   model,
   output,
+  signal,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { DialogsService } from '@app/core/dialogs-service';
@@ -18,11 +20,15 @@ import { FormSettings } from '@library/form-engine/form/form-settings';
 import { KnFormSettings } from '@library/form-engine/form/kn-form-settings';
 import { Form } from '@library/form-renderer/form/form';
 import { FormSubmitEvent } from '@library/form-renderer/form/form-submit-event';
+import { PrintForm, PrintFormConfig } from '@library/form-renderer/print-form/print-form';
+import { PrintFormSelectStyleModal } from '@library/form-renderer/print-form/print-style-modal';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
+import { Icon } from '@library/kit/icon/icon';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
-import { TranslateService } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { FormData, ensureKnRequestError } from '@sdk';
 import { OpenForms } from '../../queue/open-forms';
 import { ConflictModal } from '../conflict-modal/conflict-modal';
@@ -35,9 +41,9 @@ import { RecordLife } from '../record-life/record-life';
  */
 @Component({
   selector: 'kv-record-form',
-  imports: [Form],
+  imports: [Form, Icon, PrintForm, TranslatePipe],
   templateUrl: './record-form.html',
-  styles: ':host { display: block; height: 100% }',
+  styleUrl: './record-form.css',
   providers: [KnFormSettings, { provide: FormSettings, useExisting: KnFormSettings }],
 })
 export class RecordForm implements OnInit {
@@ -50,6 +56,7 @@ export class RecordForm implements OnInit {
 
   protected readonly life = inject(RecordLife);
   private readonly settings = inject(FormSettings);
+  private readonly platform = inject(Config).korvane;
   private readonly errors = inject(ErrorService);
   private readonly dialogs = inject(DialogsService);
   private readonly modals = inject(ModalService);
@@ -59,6 +66,8 @@ export class RecordForm implements OnInit {
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
 
+  protected readonly keys = CommonTK;
+  protected readonly printed = signal<PrintFormConfig | undefined>(undefined);
   protected readonly config = {
     optionalCancelButtonLabel: this.text(SharedTermsTK.ActionCancel),
     optionalSubmitButtonLabel: this.text(SharedTermsTK.ActionSubmit),
@@ -76,6 +85,23 @@ export class RecordForm implements OnInit {
     this.settings.uploader = this.life.uploader;
     this.destroyRef.onDestroy(OpenForms.register(this.life.record()!.id!));
     this.showActiveSection();
+  }
+
+  /** In the manner that the user chooses; what was typed is printed too. */
+  protected async print(): Promise<void> {
+    const summary = await this.modals.openFit(PrintFormSelectStyleModal);
+    if (summary === undefined || this.destroyRef.destroyed) return;
+    this.printed.set({
+      definition: this.life.definition()!,
+      data: structuredClone(this.life.record()!),
+      logoUrl: this.platform.projectLogoUrl,
+      uploader: this.settings.uploader,
+      summary,
+    });
+  }
+
+  protected endPrinting(): void {
+    this.printed.set(undefined);
   }
 
   protected async save({ data, done, cancel }: FormSubmitEvent): Promise<void> {
