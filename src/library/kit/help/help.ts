@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '../icon/icon';
@@ -14,7 +14,7 @@ import { ModalService } from '../modal/modal.service';
     <button type="button" class="kn-action small" [title]="label" [attr.aria-label]="label" (click)="open()">
       <kn-icon class="small" [name]="icon()" />
     </button>
-    <div class="printed">{{ content() }}</div>
+    <div class="printed">{{ plainText() }}</div>
   `,
   styleUrl: './help.css',
 })
@@ -22,6 +22,14 @@ export class Help {
   readonly icon = input('info');
   /** Markdown. */
   readonly content = input<string | null>();
+
+  /** Paper needs the words alone. */
+  protected readonly plainText = computed(() =>
+    this.content()
+      ?.replace(/!?\[([^\]]*)\]\([^)]*\)/g, '$1')
+      .replace(/^\s*#+\s*|[*`]{1,3}(?=\S)|(?<=\S)[*`]{1,3}/gm, '')
+      .replace(/(?<!\w)_+(?=\w)|(?<=\w)_+(?!\w)/g, ''),
+  );
 
   private readonly modals = inject(ModalService);
   protected readonly keys = SharedTermsTK;
