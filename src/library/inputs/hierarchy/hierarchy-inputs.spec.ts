@@ -138,6 +138,7 @@ describe('kn-hierarchy-unit', () => {
     await press(ActionRetry);
     await box('Area').click();
     await expect.element(page.getByText(SharedTermsTK.ErrorForbidden)).toBeVisible();
+    await expect.element(page.getByRole('option')).not.toBeInTheDocument();
   });
 
   it('keeps a choice that is made while an earlier one still loads', async () => {

@@ -6,6 +6,7 @@ import {
   inject,
   input,
   output,
+  runInInjectionContext,
   signal,
   untracked,
 } from '@angular/core';
@@ -62,7 +63,6 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
   protected readonly commonTK = CommonTK;
   protected readonly controller = new HierarchyUnitInputController();
   protected readonly initialized = signal(false);
-  protected readonly children = signal<Record<string, Units>>({});
   protected readonly units = new DataSearch((text) =>
     this.loader.search({ q: text, ceiling: this.ceilingId() }),
   );
@@ -74,7 +74,7 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
   private readonly loader = inject(HierarchyUnitLoader);
   private readonly translate = inject(TranslateService);
   private readonly opening = new LatestTask();
-  private readonly childrenSearch = new LatestTask();
+  private readonly searches = new Map<string, DataSearch<HierarchyUnitExtended>>();
 
   private readonly ceilingId = computed(() => HierarchyFunctions.getCeilingId(this.ceiling()));
   private readonly valueId = computed(() => HierarchyFunctions.getId(this.value));
@@ -119,16 +119,23 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
     this.show(HierarchyFunctions.getId(unit as HierarchyUnitExtended));
   }
 
-  protected async searchChildren(levelId: string, text?: string): Promise<void> {
+  /** Finds the units of one level. */
+  protected searchOf(levelId: string): DataSearch<HierarchyUnitExtended> {
+    const search =
+      this.searches.get(levelId) ??
+      runInInjectionContext(this.injector, () => new DataSearch((text) => this.findChildren(levelId, text)));
+    this.searches.set(levelId, search);
+    return search;
+  }
+
+  private async findChildren(levelId: string, text: string): Promise<Units | undefined> {
     this.error.set(undefined);
-    let units: Units = [];
     try {
-      units = await this.childrenSearch.run(() => this.loader.getChildren(levelId, text));
+      return await this.loader.getChildren(levelId, text);
     } catch (error) {
-      if (isAbortError(error)) return;
       this.report(error);
+      return undefined;
     }
-    this.children.update((children) => ({ ...children, [levelId]: units }));
   }
 
   /** Leads to where the choice begins, and on to the value. */
