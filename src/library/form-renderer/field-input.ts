@@ -13,8 +13,10 @@ export abstract class FieldInput extends FieldView<KnControl> {
 
   connect(input: KnControlValueAccessor): void {
     input.control = this.control;
+    // Not by its signal, which would have the field drawn anew at each key.
+    const { content } = this.node;
     // Writing nothing would still check the whole form.
-    if (this.content != null) input.value = this.content;
+    if (content != null) input.value = content;
     input.valueChange?.subscribe((value) => this.contentChange?.emit(value));
   }
 

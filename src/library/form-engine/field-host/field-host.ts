@@ -150,6 +150,7 @@ export class FieldHost implements OnChanges {
       component.field = node.field();
       component.content = node.value();
       component.scope = node.scope;
+      component.options = node.options();
     };
     tell();
     effect(tell, { injector: this.injector });

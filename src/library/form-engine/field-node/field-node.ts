@@ -25,7 +25,7 @@ export interface FieldPlace {
 
 const patternUtil = new PatternUtil();
 /** Null and absent are the same to a form. */
-const areSame = (a: unknown, b: unknown) => patternUtil.isEqual(a ?? null, b ?? null);
+const areSame = (a: unknown, b: unknown) => a === b || patternUtil.isEqual(a ?? null, b ?? null);
 
 /** Keeps a control disabled while its field takes no answer, whoever enables what is around it. */
 class ControlLock {
@@ -48,6 +48,7 @@ export class FieldNode {
   private holders?: Set<FieldNode>;
   private rulesInjector?: DestroyableInjector;
   private isGone = false;
+  private isAnswerable?: boolean;
   /** For a field without a name, whose answer stands nowhere in the record. */
   private outside: unknown;
 
@@ -179,7 +180,9 @@ export class FieldNode {
    * a past action, or where a condition hides the field.
    */
   get isOpen(): boolean {
-    return this.isAsked && (this.workflow?.isOpen(this.original) ?? true);
+    // Another state of the record starts the form anew.
+    this.isAnswerable ??= this.workflow?.isOpen(this.original) ?? true;
+    return this.isAnswerable && this.isAsked;
   }
 
   /** The same for what rules compute. A value that is bound to others is kept right for other roles, too. */
