@@ -2,6 +2,7 @@ import { Injector, Service, inject, runInInjectionContext } from '@angular/core'
 import { ErrorService } from '@app/core/errors/error-service';
 import { isScriptFailure } from '@app/core/errors/script-failure';
 import { ErrorType, KnRequestError } from '@sdk';
+import { ShellNavigationService } from '../navigation/navigation-service';
 import { ContentKinds } from './content-kinds';
 import { ContentOptions, ContentScreen, ContentTypeName } from './content-screen';
 
@@ -10,6 +11,7 @@ import { ContentOptions, ContentScreen, ContentTypeName } from './content-screen
 export class ContentComponentFactory {
   private readonly kinds = inject(ContentKinds);
   private readonly errors = inject(ErrorService);
+  private readonly navigation = inject(ShellNavigationService);
   private readonly injector = inject(Injector);
 
   knows(type: ContentTypeName | undefined): boolean {
@@ -30,7 +32,15 @@ export class ContentComponentFactory {
     } catch (error) {
       if (isScriptFailure(error)) throw new KnRequestError('', ErrorType.Connection);
       const { identifier, bucket, id } = options;
-      throw this.errors.createLoadError(String(identifier ?? bucket ?? id ?? type), error);
+      const name = this.findLabel(identifier) ?? identifier ?? bucket ?? id ?? type;
+      throw this.errors.createLoadError(String(name), error);
     }
+  }
+
+  /** As the user knows the content from the menu. */
+  private findLabel(identifier?: string): string | undefined {
+    if (!identifier) return undefined;
+    const node = this.navigation.findNode(({ definitionIdentifier }) => definitionIdentifier === identifier);
+    return node?.definitionLabel ?? node?.name;
   }
 }

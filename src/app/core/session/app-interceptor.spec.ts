@@ -73,6 +73,11 @@ describe('AppInterceptor', () => {
     await expect(interceptor.intercept(Promise.reject(lost))).rejects.toMatchObject({
       message: ShellTK.ErrorCheckConnectivity,
     });
+    const away = interceptor.intercept(Promise.reject(new TypeError('Failed to fetch')));
+    await expect(away).rejects.toMatchObject({
+      message: ShellTK.ErrorCheckConnectivity,
+      type: ErrorType.Connection,
+    });
     const untold = interceptor.intercept(Promise.reject({ type: ErrorType.Forbidden }));
     await expect(untold).rejects.toMatchObject({ message: ShellTK.ErrorRequestForbidden });
   });

@@ -1,6 +1,15 @@
 import { Injector, Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { DOMExceptionAbortErrorName, ErrorType, Interceptor, ensureKnError, isAbortError } from '@sdk';
+import {
+  DOMExceptionAbortErrorName,
+  ErrorType,
+  Interceptor,
+  KnRequestError,
+  ensureKnError,
+  ensureKnRequestError,
+  isAbortError,
+  judgeFailure,
+} from '@sdk';
 import { ErrorService } from '../errors/error-service';
 import { Authentication } from './auth-service';
 import { getOpeningUrl, isSigningIn } from './sign-in-urls';
@@ -25,11 +34,16 @@ export class AppInterceptor implements Interceptor {
       const { type } = ensureKnError(failure);
       // With a good token, the refusal is about this one request.
       if (type === ErrorType.Unauthorized && !this.auth.isAuthenticated) await this.endSession();
-      const error = ensureKnError(failure, this.describe(type));
-      // Nobody has said anything that the user could read.
-      if (type === ErrorType.Connection) error.message = this.errors.connectionErrorMessage;
-      throw error;
+      throw this.explainUnreachable(failure) ?? ensureKnError(failure, this.describe(type));
     }
+  }
+
+  /** The browser and the gateways on the way have words of their own, which tell the user nothing. */
+  private explainUnreachable(failure: unknown): KnRequestError | undefined {
+    const { type, code, data } = ensureKnRequestError(failure);
+    const isFromNetwork = failure instanceof TypeError || type === ErrorType.Connection || code !== undefined;
+    if (!isFromNetwork || judgeFailure(failure) !== 'out of reach') return undefined;
+    return new KnRequestError(this.errors.connectionErrorMessage, ErrorType.Connection, data, code);
   }
 
   /** Fails with an abort error, so that the screen that the user is leaving shows nothing. */
