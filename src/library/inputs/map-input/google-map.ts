@@ -5,12 +5,12 @@ import {
   afterNextRender,
   effect,
   inject,
-  input,
   output,
   signal,
   viewChild,
 } from '@angular/core';
 import { GeoLocation, ensureError } from '@sdk';
+import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { GoogleLocationProvider } from '@library/foundation/location/google-location-provider';
 import { GoogleMapWrapper } from '@library/foundation/location/google-map-wrapper';
 import { LocationProvider } from '@library/foundation/location/location-provider';
@@ -36,15 +36,22 @@ import { LocationProvider } from '@library/foundation/location/location-provider
       height: 280px;
     }
 
+    :host(.disabled) .frame {
+      filter: grayscale(1);
+      opacity: 0.5;
+      pointer-events: none;
+    }
+
     p {
       position: absolute;
       inset: 1rem;
     }
   `,
+  host: { '[class.disabled]': 'disabled' },
+  providers: [provideValueAccessor(() => GoogleMap)],
 })
-export class GoogleMap {
-  readonly value = input<GeoLocation | null>();
-  readonly valueChange = output<GeoLocation>();
+export class GoogleMap extends KnControlValueAccessor<GeoLocation> {
+  override readonly valueChange = output<GeoLocation | undefined>();
 
   protected readonly error = signal<string | undefined>(undefined);
 
@@ -54,8 +61,9 @@ export class GoogleMap {
   private readonly map = signal<GoogleMapWrapper | undefined>(undefined);
 
   constructor() {
+    super();
     afterNextRender(() => void this.build());
-    effect(() => this.map()?.setMarker(this.value()));
+    effect(() => this.map()?.setMarker(this.value));
   }
 
   private async build(): Promise<void> {
@@ -71,7 +79,7 @@ export class GoogleMap {
       return;
     }
     if (this.destroyRef.destroyed) return;
-    const map = new GoogleMapWrapper(provider, this.frame().nativeElement, this.value());
+    const map = new GoogleMapWrapper(provider, this.frame().nativeElement, this.value);
     const changes = map.markerChange.subscribe((marker) => this.valueChange.emit(marker));
     this.destroyRef.onDestroy(() => changes.unsubscribe());
     this.map.set(map);

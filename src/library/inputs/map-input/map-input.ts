@@ -43,9 +43,9 @@ export class MapInput extends KnControlValueAccessor<GeoLocation> {
   protected readonly locked = signal(true);
   protected readonly keys = SharedTermsTK;
 
-  protected write(position: GeoLocation | null): void {
+  protected write(position?: GeoLocation): void {
     this.control.markAsDirty();
     this.control.markAsTouched();
-    this.control.setValue(position);
+    this.control.setValue(position ?? null);
   }
 }

@@ -14,7 +14,7 @@ export enum SpinnerType {
         <i class="square"></i>
       }
       @case ('grid') {
-        <div class="grid">
+        <div class="cubes">
           @for (delay of gridDelays; track $index) {
             <i [style.animation-delay.ms]="delay"></i>
           }
