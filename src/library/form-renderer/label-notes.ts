@@ -10,7 +10,7 @@ import { FieldView } from '@library/form-engine/field-host/field-view';
     @let shown = field();
     <span>{{ shown.suffix }}</span>
     @if (shown.field.help) {
-      <kn-help [content]="shown.field.help" />
+      <kn-help [about]="shown.field.label" [content]="shown.field.help" />
     }
   `,
   styles: 'span { margin-inline-start: 0.25em; white-space: nowrap }',

@@ -4,6 +4,8 @@ import { Icon } from '../icon/icon';
 import { Directory } from './directory';
 import type { DirectoryRenderInfo } from './directory-root';
 
+let labels = 0;
+
 /**
  * Draws the place of a row in its tree: the lines that lead to it, its icon and its label. Its class `light` pales
  * the lines.
@@ -13,7 +15,11 @@ import type { DirectoryRenderInfo } from './directory-root';
   imports: [ExpanderButton, Icon],
   template: `
     @if (row?.info()?.hasChildren) {
-      <kn-expander-button [isExpanded]="row!.isOpen()" (click)="$event.stopPropagation(); row!.toggle()" />
+      <kn-expander-button
+        [headingId]="label() && labelId"
+        [isExpanded]="row!.isOpen()"
+        (click)="$event.stopPropagation(); row!.toggle()"
+      />
     }
     @for (lines of cells(); track $index) {
       <span class="indicator {{ lines }}">
@@ -23,7 +29,7 @@ import type { DirectoryRenderInfo } from './directory-root';
       </span>
     }
     @if (label()) {
-      <span class="label">{{ label() }}</span>
+      <span class="label" [id]="labelId">{{ label() }}</span>
     }
     <ng-content />
   `,
@@ -33,6 +39,7 @@ export class DirectoryIndicator {
   readonly icon = input('folder');
   readonly label = input<string>();
 
+  protected readonly labelId = `kn-directory-label-${++labels}`;
   protected readonly row = inject(Directory, { optional: true });
   /** One for each level down to this row, each with the lines that pass through it. */
   protected readonly cells = computed(() => {

@@ -3,6 +3,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '../icon/icon';
 
+let buttons = 0;
+
 /** Opens and closes something that its owner holds: a click on it changes nothing by itself. */
 @Component({
   selector: 'kn-expander-button',
@@ -13,7 +15,9 @@ import { Icon } from '../icon/icon';
       type="button"
       class="kn-action small"
       [title]="label"
+      [id]="id"
       [attr.aria-label]="label"
+      [attr.aria-labelledby]="headingId() ? id + ' ' + headingId() : null"
       [attr.aria-expanded]="isExpanded()"
       (click)="toggle($event)"
     >
@@ -28,10 +32,14 @@ export class ExpanderButton {
   /** Stands at the end of a bar as one of its actions, instead of before a title. */
   readonly actionBtn = input(false, { transform: booleanAttribute });
 
+  /** Of the text that names what it opens: a page may have many of these buttons. */
+  readonly headingId = input<string>();
+
   /** For owners that made the button in code; those with a template listen to its click. */
   toggle: (event?: Event) => void = () => undefined;
   expandAll: () => void = () => undefined;
   collapseAll: () => void = () => undefined;
 
   protected readonly keys = SharedTermsTK;
+  protected readonly id = `kn-expander-button-${++buttons}`;
 }

@@ -1,6 +1,8 @@
-import { Component, inject } from '@angular/core';
+import { Component, ElementRef, afterNextRender, inject, signal } from '@angular/core';
 import { ExpanderButton } from '../expander-button/expander-button';
 import { Expander } from './expander';
+
+let headings = 0;
 
 /** The header of a `kn-expander`, with its button. Classes on it: `padded`; `primary` for plain text. */
 @Component({
@@ -9,13 +11,19 @@ import { Expander } from './expander';
   imports: [ExpanderButton],
   template: `
     @if (!expander.actionBtn()) {
-      <kn-expander-button class="wide" [isExpanded]="expander.isOpen()" (click)="expander.toggle()" />
+      <kn-expander-button
+        class="wide"
+        [headingId]="headingId()"
+        [isExpanded]="expander.isOpen()"
+        (click)="expander.toggle()"
+      />
     }
     <ng-content />
     @if (expander.actionBtn()) {
       <kn-expander-button
         class="wide"
         actionBtn
+        [headingId]="headingId()"
         [isExpanded]="expander.isOpen()"
         (click)="expander.toggle()"
       />
@@ -25,4 +33,13 @@ import { Expander } from './expander';
 })
 export class ExpanderHeader {
   protected readonly expander = inject(Expander);
+  protected readonly headingId = signal<string | undefined>(undefined);
+
+  constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    afterNextRender(() => {
+      const heading = host.querySelector('h1, h2, h3, h4, h5, h6');
+      if (heading) this.headingId.set((heading.id ||= `kn-expander-heading-${++headings}`));
+    });
+  }
 }

@@ -72,13 +72,13 @@ describe('kn-expander', () => {
 
   it('is opened and closed by its button, which may stand on either side', async () => {
     const host = await show();
-    await button(SharedTermsTK.ActionCollapse).click();
+    await button(`${SharedTermsTK.ActionCollapse} Outer`).click();
     await expect.element(content()).not.toBeVisible();
     host.actionBtn.set(true);
     const header = () => page.getByText('Outer').element().parentElement!;
     await expect.poll(() => header().lastElementChild?.localName).toBe('kn-expander-button');
     await expect.element(content()).not.toBeVisible();
-    await button(SharedTermsTK.ActionExpand).click();
+    await button(`${SharedTermsTK.ActionExpand} Outer`).click();
     await expect.element(content()).toBeVisible();
   });
 

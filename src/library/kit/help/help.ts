@@ -11,7 +11,13 @@ import { ModalService } from '../modal/modal.service';
   imports: [Icon, TranslatePipe],
   template: `
     @let label = keys.ActionShowMore | translate;
-    <button type="button" class="kn-action small" [title]="label" [attr.aria-label]="label" (click)="open()">
+    <button
+      type="button"
+      class="kn-action small"
+      [title]="label"
+      [attr.aria-label]="about() ? label + ': ' + about() : label"
+      (click)="open()"
+    >
       <kn-icon class="small" [name]="icon()" />
     </button>
     <div class="printed">{{ plainText() }}</div>
@@ -22,6 +28,9 @@ export class Help {
   readonly icon = input('info');
   /** Markdown. */
   readonly content = input<string | null>();
+
+  /** What the text explains, for who hears the button alone. */
+  readonly about = input<string | null>();
 
   /** Paper needs the words alone. */
   protected readonly plainText = computed(() =>

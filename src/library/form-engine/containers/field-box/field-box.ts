@@ -25,7 +25,7 @@ import { RuntimeField } from '@library/data/runtime-definition';
         }
         <h2>{{ label() ?? shown.label }}</h2>
         @if (shown.help) {
-          <kn-help icon="infoSolid" [content]="shown.help" />
+          <kn-help icon="infoSolid" [about]="shown.label" [content]="shown.help" />
         }
         <ng-content select="[boxHeader]" />
       </header>

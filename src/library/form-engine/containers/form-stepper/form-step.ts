@@ -37,7 +37,7 @@ import { wasViewed } from './step-records';
           <header [class.outer]="!$last">
             <h3>{{ heading.label }}</h3>
             @if (heading.help) {
-              <kn-help icon="infoSolid" [content]="heading.help" />
+              <kn-help icon="infoSolid" [about]="heading.label" [content]="heading.help" />
             }
           </header>
         }
