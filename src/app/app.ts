@@ -11,16 +11,17 @@ import { AppDeviceService } from './core/device/app-device-service';
 import { InitStep } from './core/init-step';
 import { OtherTabs } from './shell/other-tabs';
 import { PageTitle } from './shell/page-title';
+import { BackButton } from './shell/routing/back-button';
 import { MissingScreens } from './shell/routing/missing-screens';
 
 @Component({
   selector: 'kh-app',
   imports: [Icons, ModalContainer, RouterOutlet, ToastContainer],
   template: `
+    <kn-icons />
     <div class="screen" [inert]="modals.coversPage()"><router-outlet /></div>
     <kn-modal-container />
     <kn-toast-container />
-    <kn-icons />
   `,
   styleUrl: './app.css',
 })
@@ -32,6 +33,7 @@ export class App {
     inject(ShellNavigationService).init();
     inject(PageTitle).follow();
     inject(OtherTabs).follow();
+    inject(BackButton).follow();
     // After the navigation service, which closes all modals.
     inject(MissingScreens).follow();
     for (const step of inject(InitStep, { optional: true }) ?? []) step.run();

@@ -18,6 +18,7 @@ export class DialogsService {
       ShellTK.UnsavedChangesModalMessage,
       ShellTK.LeaveLabel,
       ShellTK.DontLeaveLabel,
+      true,
     ).finally(() => (this.leaving = undefined));
     return this.leaving;
   }
@@ -28,6 +29,7 @@ export class DialogsService {
       ShellTK.DeleteDialogMessage,
       ShellTK.DeleteLabel,
       ShellTK.DoNotDeleteLabel,
+      true,
     );
   }
 
@@ -41,10 +43,21 @@ export class DialogsService {
   }
 
   /** A dismissed question is a no. */
-  private async confirm(...keys: [title: string, message: string, confirm: string, cancel: string]) {
-    const [title, message, confirmLabel, cancelLabel] = keys.map(
-      (key) => this.translate.instant(key) as string,
-    );
-    return (await this.modals.openConfirm({ title, message, confirmLabel, cancelLabel })) === true;
+  private async confirm(
+    title: string,
+    message: string,
+    confirm: string,
+    cancel: string,
+    isDestructive = false,
+  ): Promise<boolean> {
+    const text = (key: string) => this.translate.instant(key) as string;
+    const answer = await this.modals.openConfirm({
+      title: text(title),
+      message: text(message),
+      confirmLabel: text(confirm),
+      cancelLabel: text(cancel),
+      isDestructive,
+    });
+    return answer === true;
   }
 }

@@ -78,6 +78,7 @@ export class Login {
       message: text(VeldraTK.LoginRemoveMeUserMessage),
       confirmLabel: text(CommonTK.YesLabel),
       cancelLabel: text(CommonTK.NoLabel),
+      isDestructive: true,
     });
     if (isConfirmed) this.savedUsers.remove(username);
   }

@@ -290,6 +290,7 @@ export class AuthService {
       message: this.text(edited ? ShellTK.UnsavedChangesModalMessage : ShellTK.LogOutModalMessage),
       cancelLabel: this.text(SharedTermsTK.ActionCancel),
       confirmLabel: this.text(ShellTK.LogOutModalActionConfirm),
+      isDestructive: edited,
     });
   }
 

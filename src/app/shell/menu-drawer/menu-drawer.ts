@@ -1,7 +1,7 @@
-import { Component, ElementRef, afterRenderEffect, signal, viewChild } from '@angular/core';
+import { Component, ElementRef, afterRenderEffect, inject, signal, viewChild } from '@angular/core';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { returnFocus } from '@library/kit/modal/return-focus';
+import { Layers } from '@library/kit/modal/layers';
 import { Swipe } from '@library/kit/swipe/swipe';
 import { TranslatePipe } from '@ngx-translate/core';
 import { OpenState } from '../drawer/open-state';
@@ -31,11 +31,12 @@ export class MenuDrawer extends OpenState {
 
   constructor() {
     super();
+    const layers = inject(Layers);
     afterRenderEffect((onCleanup) => {
       if (!this.coversScreen) return;
-      const before = document.activeElement;
-      this.panel().nativeElement.focus({ preventScroll: true });
-      onCleanup(() => returnFocus(before));
+      const element = this.panel().nativeElement;
+      onCleanup(layers.open({ element, dismiss: () => (this.open = false) }));
+      element.focus({ preventScroll: true });
     });
   }
 

@@ -87,6 +87,7 @@ export class Settings {
       message: text(ShellTK.UnsavedChangesModalMessage),
       confirmLabel: text(SharedTermsTK.ActionRefresh),
       cancelLabel: text(ShellTK.DontLeaveLabel),
+      isDestructive: true,
     });
   }
 }

@@ -19,6 +19,7 @@ import { readTypedDate } from '@library/foundation/dates/read-typed-date';
 import { currentMinute } from '@library/foundation/dates/zones';
 import { DeviceService } from '@library/foundation/device/device-service';
 import { Icon } from '@library/kit/icon/icon';
+import { isFocusQuiet } from '@library/kit/modal/quiet-focus';
 import { KeyboardKey } from '@library/foundation/keyboard-key';
 import { TranslateService } from '@ngx-translate/core';
 import { DatePickerOpener } from '../date-picker/date-picker-opener';
@@ -126,7 +127,7 @@ export class DateInput {
     const isPressed = this.isPressed;
     this.prefill();
     this.isPressed = false;
-    this.openPicker();
+    if (!isFocusQuiet()) this.openPicker();
     // At once: the next key belongs to this text.
     const field = this.textField().nativeElement;
     field.value = this.text();

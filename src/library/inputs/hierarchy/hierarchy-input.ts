@@ -1,17 +1,9 @@
-import {
-  DestroyRef,
-  Directive,
-  ElementRef,
-  afterNextRender,
-  inject,
-  input,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { DestroyRef, Directive, inject, input, signal } from '@angular/core';
 import { DataType, HierarchyUnitFormData } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { UnitReference } from '@library/foundation/hierarchy/hierarchy-functions';
 import { ModalService } from '@library/kit/modal/modal.service';
+import { isFocusQuiet } from '@library/kit/modal/quiet-focus';
 import { LabelledInput } from '../labelled-input';
 import { HierarchyUnitPicker, HierarchyUnitPickerData } from './hierarchy-unit-picker/hierarchy-unit-picker';
 
@@ -31,15 +23,13 @@ export abstract class HierarchyInput<Value> extends LabelledInput<Value> {
 
   private readonly modals = inject(ModalService);
   private readonly destroyRef = inject(DestroyRef);
-  /** Where the picker opens from a field. */
-  private readonly field = viewChild<ElementRef<HTMLElement>>('field');
 
   /** `choose` receives the unit, or nothing when the user cleared the choice. */
   protected async openPicker(
     data: HierarchyUnitPickerData,
     choose: (unit?: HierarchyUnitFormData) => void,
   ): Promise<void> {
-    if (this.disabled || this.focused()) return;
+    if (this.disabled || this.focused() || isFocusQuiet()) return;
     this.focused.set(true);
     const [label, ceiling, preselected] = [this.label(), this.ceiling(), this.preselected()];
     await this.modals.openLarge(
@@ -49,18 +39,12 @@ export abstract class HierarchyInput<Value> extends LabelledInput<Value> {
       [],
       this.injector,
     );
-    if (!this.destroyRef.destroyed) afterNextRender(() => this.closed(), { injector: this.injector });
+    if (!this.destroyRef.destroyed) this.focused.set(false);
   }
 
   protected write(value: Value | undefined): void {
     this.control.markAsDirty();
     this.control.markAsTouched();
     this.control.setValue(value);
-  }
-
-  private closed(): void {
-    // Until it counts as closed, the field does not open it again.
-    this.field()?.nativeElement.focus();
-    this.focused.set(false);
   }
 }

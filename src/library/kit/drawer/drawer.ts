@@ -12,9 +12,9 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '../icon/icon';
+import { Layers } from '../modal/layers';
 import { ModalService } from '../modal/modal.service';
 import { nameOfDialog } from '../modal/name-of-dialog';
-import { returnFocus } from '../modal/return-focus';
 import { Swipe } from '../swipe/swipe';
 
 /** A panel that slides in from the right, over the page. */
@@ -37,13 +37,14 @@ export class Drawer {
   private readonly modals = inject(ModalService);
 
   constructor() {
+    const layers = inject(Layers);
     afterRenderEffect((onCleanup) => {
       if (!this.open()) return;
       const before = document.activeElement;
       const panel = this.panel().nativeElement;
+      onCleanup(layers.open({ element: panel, dismiss: () => this.close() }));
       this.name.set(nameOfDialog(panel, before));
       if (!panel.contains(before)) panel.focus({ preventScroll: true });
-      onCleanup(() => returnFocus(before));
     });
   }
 

@@ -13,6 +13,7 @@ import {
 } from '@angular/core';
 import { ModalPosition } from '../modal/modal-config';
 import { ModalService } from '../modal/modal.service';
+import { isFocusQuiet } from '../modal/quiet-focus';
 import { NameProperty } from '@library/foundation/records/name-of';
 import { ListBox, ListBoxContext, ListBoxData } from './list-box';
 
@@ -63,9 +64,13 @@ export class ListBoxTrigger<Option = unknown> {
   private readonly modals = inject(ModalService);
   private readonly destroyRef = inject(DestroyRef);
   private lastUse?: Event;
+  /** The field was only given the focus, and nothing done with it yet. */
+  private quietEntry?: Event;
   private data?: ListBoxData;
 
   constructor() {
+    if (this.isInput)
+      for (const use of ['pointerdown', 'keydown']) this.host.addEventListener(use, () => this.endQuiet());
     effect(() => {
       this.options();
       untracked(() => this.update());
@@ -74,8 +79,18 @@ export class ListBoxTrigger<Option = unknown> {
   }
 
   protected use(event: Event): void {
+    if (isFocusQuiet()) {
+      this.quietEntry = event;
+      this.lastUse = undefined;
+      return;
+    }
     this.lastUse = event;
     this.update();
+  }
+
+  private endQuiet(): void {
+    this.lastUse ??= this.quietEntry;
+    this.quietEntry = undefined;
   }
 
   /** Shows the present options, in the open list or in a new one. */

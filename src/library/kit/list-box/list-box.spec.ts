@@ -5,6 +5,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { page, userEvent } from 'vitest/browser';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalContainer } from '../modal/modal-container/modal-container';
+import { ModalService } from '../modal/modal.service';
 import { ListBoxResults } from './list-box-results';
 import { ListBoxTrigger } from './list-box-trigger';
 
@@ -124,6 +125,19 @@ describe('the list box', () => {
     await field('Trade').click();
     await TestBed.tick();
     expect(rows()).toEqual([]);
+  });
+
+  it('stays closed when a dialog gives the focus back to its field, until the next key', async () => {
+    await field('Trade').click();
+    await expect.poll(rows).toHaveLength(3);
+    await press('{Escape}');
+    void TestBed.inject(ModalService).openAlert();
+    await expect.element(page.getByRole('dialog')).toBeVisible();
+    await press('{Escape}');
+    await expect.element(field('Trade')).toHaveFocus();
+    expect(rows()).toEqual([]);
+    await press('{ArrowDown}');
+    await expect.poll(rows).toHaveLength(3);
   });
 
   it('leaves the keys to the buttons of a template', async () => {

@@ -62,6 +62,22 @@ describe('the modal stack', () => {
     await expect.poll(() => document.activeElement).toBe(opener);
   });
 
+  it('gives the focus back past a menu that has gone before its question', async () => {
+    const opener = document.body.appendChild(document.createElement('button'));
+    opener.focus();
+    const menu = modals.openAnchor(TestModal, new FocusEvent('focus'), { target: opener }, 'menu');
+    const entry = page.getByRole('button', { name: 'Answer' });
+    await expect.element(entry).toBeVisible();
+    (entry.element() as HTMLElement).focus();
+    await userEvent.keyboard('{Enter}');
+    await menu;
+    void modals.openConfirm();
+    await expect.element(page.getByRole('dialog')).toBeVisible();
+    await escape();
+    await expect.poll(() => document.activeElement).toBe(opener);
+    opener.remove();
+  });
+
   it.each([
     ['its own guard', GuardedModal, undefined, 1],
     ['an option that lifts its guard', GuardedModal, { guard: false }, 0],

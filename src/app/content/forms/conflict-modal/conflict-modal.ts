@@ -15,12 +15,12 @@ export type ConflictAnswer = 'Close' | 'Discard' | 'Save';
     <header class="kn-app-bar flat">
       <h3>{{ shellTK.ConflictModalTitle | translate }}</h3>
     </header>
-    <p [innerHTML]="shellTK.ConflictModalMessage | translate"></p>
+    <p dialogMessage [innerHTML]="shellTK.ConflictModalMessage | translate"></p>
     <footer>
       <button type="button" class="kn-button tertiary" (click)="runtime.close('Close')">
         {{ sharedTK.ActionClose | translate }}
       </button>
-      <button type="button" class="kn-button" (click)="runtime.close('Discard')">
+      <button type="button" class="kn-button secondary error" (click)="runtime.close('Discard')">
         {{ shellTK.ConflictModalActionDiscard | translate }}
       </button>
       <button type="button" class="kn-button" (click)="runtime.close('Save')">

@@ -69,6 +69,7 @@ export class ChangeLanguageModal extends Modal<ChangeLanguageModalData, boolean>
     const answer = await this.modals.openConfirm({
       title: this.translate.instant(ShellTK.UnsavedChangesModalTitle) as string,
       message: this.translate.instant(ShellTK.UnsavedChangesModalMessage) as string,
+      isDestructive: true,
     });
     return answer === true;
   }

@@ -135,7 +135,7 @@ export class OfflineFormsList {
   }
 
   private async delete(forms: readonly QueuedForm[]): Promise<void> {
-    if (!(await this.modals.openConfirm())) return;
+    if (!(await this.modals.openConfirm({ isDestructive: true }))) return;
     await this.stored.delete(forms);
     this.selectedIds.set(new Set());
   }

@@ -104,6 +104,6 @@ export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implement
       CommonTK.YesLabel,
       CommonTK.NoLabel,
     ].map((key) => this.translate.instant(key) as string);
-    return this.modals.openConfirm({ title, message, confirmLabel, cancelLabel });
+    return this.modals.openConfirm({ title, message, confirmLabel, cancelLabel, isDestructive: true });
   }
 }

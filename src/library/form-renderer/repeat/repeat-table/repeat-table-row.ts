@@ -43,6 +43,7 @@ export class RepeatTableRow {
     const isConfirmed = await this.modals.openConfirm({
       title: this.translate.instant(InputTK.RepeatInputDeleteConfirmTitle),
       message: this.translate.instant(InputTK.RepeatInputDeleteConfirmMessage),
+      isDestructive: true,
     });
     if (isConfirmed) this.remove.emit();
   }

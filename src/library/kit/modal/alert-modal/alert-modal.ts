@@ -28,7 +28,7 @@ export interface AlertModalData {
       </button>
       <h2>{{ data.title }}</h2>
     </header>
-    <section [markdownRenderer]="data.message"></section>
+    <section dialogMessage [markdownRenderer]="data.message"></section>
     <footer>
       <button type="button" class="kn-button" knAutofocus (click)="runtime.close()">
         {{ data.confirmLabel }}

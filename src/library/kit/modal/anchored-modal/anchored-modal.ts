@@ -10,10 +10,10 @@ import {
   input,
   signal,
 } from '@angular/core';
+import { Layers } from '../layers';
 import { ModalConfig } from '../modal-config';
 import { modalInjector } from '../modal-injector';
 import { ModalService } from '../modal.service';
-import { returnFocus } from '../return-focus';
 import { Placement, placeAtAnchor } from './anchored-placement';
 
 /** A press on an input focuses it first and clicks it next; the click belongs to the focus that opened the pop-up. */
@@ -60,7 +60,6 @@ export class AnchoredModal {
   protected readonly placement = signal<Placement | undefined>(undefined);
 
   constructor() {
-    const before = document.activeElement;
     const place = () => this.place();
     const size = new ResizeObserver(place);
     afterNextRender(() => {
@@ -68,11 +67,11 @@ export class AnchoredModal {
       size.observe(this.popup.firstElementChild ?? this.popup);
       document.addEventListener('scroll', place, { capture: true, passive: true });
     });
-    inject(DestroyRef).onDestroy(() => {
+    const destroyRef = inject(DestroyRef);
+    destroyRef.onDestroy(inject(Layers).open({ element: this.host, dismiss: () => this.dismiss() }));
+    destroyRef.onDestroy(() => {
       size.disconnect();
       document.removeEventListener('scroll', place, { capture: true });
-      // Nobody took the focus that the pop-up had.
-      if (document.activeElement === document.body) returnFocus(before);
     });
   }
 

@@ -10,11 +10,12 @@ import {
   input,
   viewChild,
 } from '@angular/core';
+import { Layers } from '../layers';
 import { ModalConfig } from '../modal-config';
 import { modalInjector } from '../modal-injector';
 import { ModalService } from '../modal.service';
+import { describeDialog } from '../describe-dialog';
 import { nameOfDialog } from '../name-of-dialog';
-import { returnFocus } from '../return-focus';
 
 /** A component may carry a guard of its own, asked when the opener gave none. */
 interface Guarded {
@@ -61,10 +62,12 @@ export class CenteredModal {
     const before = document.activeElement;
     afterNextRender(() => {
       this.host.ariaLabel = nameOfDialog(this.host, before);
+      describeDialog(this.host);
       // The content may have taken the focus already.
       if (!this.host.contains(document.activeElement)) this.host.focus({ preventScroll: true });
     });
-    inject(DestroyRef).onDestroy(() => returnFocus(before));
+    const layer = { element: this.host, dismiss: () => this.dismiss(), isLock: () => this.config().lock };
+    inject(DestroyRef).onDestroy(inject(Layers).open(layer));
   }
 
   /** Closes unless a guard holds the modal open. */

@@ -9,6 +9,8 @@ export interface ConfirmModalData {
   message: string;
   cancelLabel: string;
   confirmLabel: string;
+  /** Something is lost for good when the user confirms. */
+  isDestructive?: boolean;
 }
 
 @Component({
@@ -18,12 +20,23 @@ export interface ConfirmModalData {
     <header class="kn-app-bar flat">
       <h2>{{ data.title }}</h2>
     </header>
-    <section [markdownRenderer]="data.message"></section>
+    <section dialogMessage [markdownRenderer]="data.message"></section>
     <footer>
-      <button type="button" class="kn-button secondary" (click)="runtime.close(false)">
+      <button
+        type="button"
+        class="kn-button"
+        [class.secondary]="!data.isDestructive"
+        (click)="runtime.close(false)"
+      >
         {{ data.cancelLabel }}
       </button>
-      <button type="button" class="kn-button" knAutofocus (click)="runtime.close(true)">
+      <button
+        type="button"
+        class="kn-button"
+        [class]="data.isDestructive && 'secondary error'"
+        knAutofocus
+        (click)="runtime.close(true)"
+      >
         {{ data.confirmLabel }}
       </button>
     </footer>

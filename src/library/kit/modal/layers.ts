@@ -1,0 +1,77 @@
+import { Service } from '@angular/core';
+import { focusQuietly } from './quiet-focus';
+
+/** What lies over the page: a dialog, a pop-up, a drawer. */
+export interface Layer {
+  element: HTMLElement;
+  /** The user wants it away, but something may hold it open. */
+  dismiss: () => void;
+  /** Stays above those that open later. */
+  isLock?: () => boolean | undefined;
+}
+
+/** Knows what lies on top, and gives the focus back to where it was before a layer took it. */
+@Service()
+export class Layers {
+  private layers: readonly Layer[] = [];
+  /** Where the focus can go back to from a layer, the nearest place first: a menu's entry is gone before its question is. */
+  private readonly ways = new WeakMap<Element, readonly Element[]>();
+  private readonly closed = new WeakSet<Element>();
+  /** From a layer that has just closed, until the focus is back. */
+  private returning: readonly Element[] = [];
+
+  /** Call it before the layer takes the focus, and what it answers once the layer closes. */
+  open(layer: Layer): () => void {
+    const { element } = layer;
+    const focused = document.activeElement;
+    const way = focused && focused !== document.body ? this.findWay(focused) : this.returning;
+    this.ways.set(element, way);
+    this.closed.delete(element);
+    this.layers = [...this.layers, layer];
+
+    let hasFocus = false;
+    const end = new AbortController();
+    const { signal } = end;
+    element.addEventListener('focusin', () => (hasFocus = true), { signal });
+    element.addEventListener('focusout', ({ relatedTarget }) => (hasFocus = !relatedTarget), { signal });
+    return () => {
+      end.abort();
+      this.layers = this.layers.filter((other) => other !== layer);
+      this.closed.add(element);
+      if (hasFocus) this.returnFocus(element, way);
+    };
+  }
+
+  /** Tells whether there was any. */
+  dismissTopmost(): boolean {
+    const topmost = this.layers.findLast(({ isLock }) => isLock?.()) ?? this.layers.at(-1);
+    topmost?.dismiss();
+    return !!topmost;
+  }
+
+  private findWay(focused: Element): readonly Element[] {
+    for (let element: Element | null = focused; element; element = element.parentElement) {
+      const way = this.ways.get(element);
+      if (way) return [focused, ...way];
+    }
+    return [focused];
+  }
+
+  private returnFocus(from: Element, way: readonly Element[]): void {
+    this.returning = way;
+    // What lies below a layer can't take the focus before the page is drawn without it.
+    queueMicrotask(() => {
+      if (this.returning === way) this.returning = [];
+      const focused = document.activeElement;
+      const isTaken = focused && focused !== document.body && !from.contains(focused);
+      const place = way.find((element) => this.isInReach(element));
+      if (!isTaken && place instanceof HTMLElement) focusQuietly(place);
+    });
+  }
+
+  private isInReach(element: Element): boolean {
+    for (let around: Element | null = element; around; around = around.parentElement)
+      if (this.closed.has(around)) return false;
+    return element.isConnected && element.checkVisibility() && !element.matches(':disabled');
+  }
+}
