@@ -2,10 +2,11 @@ import { Component } from '@angular/core';
 import { KnControl } from '@library/controls/kn-control';
 import { Cost } from '@library/inputs/cost/cost';
 import { NumberInput } from '@library/inputs/number/number-input';
+import { Slider } from '@library/inputs/slider/slider';
 
 @Component({
   selector: 'kv-numbers-exhibit',
-  imports: [Cost, NumberInput],
+  imports: [Cost, NumberInput, Slider],
   template: `
     <div class="columns">
       <kn-number label="Workers on site" placeholder="How many?" />
@@ -30,6 +31,13 @@ import { NumberInput } from '@library/inputs/number/number-input';
       <kn-cost class="table-cell" label="In a table" [value]="{ amount: 250, currency: 'AUD' }" />
     </div>
     <kn-cost class="inline" label="Inline" [value]="{ amount: 250, currency: 'AUD' }" />
+    <h2>On a range</h2>
+    <div class="columns">
+      <kn-slider label="Without a number" />
+      <kn-slider label="In steps of 25" [step]="25" [value]="75" />
+      <kn-slider label="Wrong" [control]="wrong" />
+      <kn-slider label="Disabled" [value]="20" disabled="true" />
+    </div>
   `,
   styleUrl: './exhibit.css',
 })
