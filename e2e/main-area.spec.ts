@@ -112,7 +112,11 @@ test('a screen whose script does not arrive can be tried again', async ({ page }
   await retry.click();
   await isIn(page, 'Stored Forms');
 
-  await lose();
+  // Those of forms are asked for once the first screen stands.
+  const header = page.getByRole('banner');
+  await page.route(scripts, async (route) => ((await header.count()) ? route.abort() : route.continue()));
+  await page.reload();
+  await isIn(page, 'Stored Forms');
   await incidentScreen(page).open();
   await expect(notice).toBeVisible();
   await page.unroute(scripts);

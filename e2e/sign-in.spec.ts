@@ -4,6 +4,7 @@ import { oneTimeCode } from '../local-platform/one-time-code.ts';
 import { serveApp } from './app-server.ts';
 import { findBarriers } from './barriers.ts';
 import { connectTo } from './connect.ts';
+import { incidentScreen, menu } from './screens/forms.ts';
 import {
   identityProviderPage,
   loginFormScreen,
@@ -36,6 +37,20 @@ test('a wrong password is refused, the right one lets in, also after a reload', 
   await isSignedIn(page);
   // The browser itself reports the refusal.
   expect(faults).toEqual([expect.stringContaining('400')]);
+});
+
+test('nobody waits for scripts after signing in', async ({ page }) => {
+  const form = loginFormScreen(page);
+  // The service worker comes after them.
+  const isReady = page.waitForEvent('console', (message) => message.text().includes('Service Worker'));
+  await form.open();
+  await form.username.fill('inspector');
+  await form.password.fill(demoPassword);
+  await isReady;
+  await page.route('**/*.js', (route) => route.abort());
+  await form.login.click();
+  await menu(page).open('Safety', 'Incident report');
+  await expect(incidentScreen(page).title).toBeVisible();
 });
 
 test('a remembered user only types the password', async ({ page }) => {

@@ -4,6 +4,7 @@ import { readEnvironment, withDevelopmentOverride } from './environment-block';
 import { getFixedSignInUrl } from './fixed-sign-in';
 import { hashAddressOf } from './hash-address';
 import { keepInBrowser } from './keep-in-browser';
+import { loadAhead } from './load-ahead';
 import { provideApplication } from './providers';
 
 export async function bootstrap(): Promise<void> {
@@ -20,8 +21,10 @@ export async function bootstrap(): Promise<void> {
 
   try {
     const application = await bootstrapApplication(App, { providers: [provideApplication(environment)] });
-    // The first screen comes first.
+    // The first screen comes first, then those that most users open next, then all the others.
     await application.whenStable();
+    await loadAhead('home');
+    await loadAhead('form');
     await keepInBrowser(window);
   } catch (error) {
     console.error(error);

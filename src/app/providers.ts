@@ -25,13 +25,16 @@ import { TenantFeatureFlagProvider } from './core/config/tenant-feature-flag-pro
 import { Environment } from './core/environment';
 import { AppErrorHandler } from './core/errors/app-error-handler';
 import { InitStep } from './core/init-step';
+import { Authentication } from './core/session/auth-service';
 import { LogoutCleanupStep } from './core/session/logout-cleanup-step';
+import { TenantSettingsService } from './core/session/tenant-settings-service';
 import { AppTranslateLoader } from './core/translations/app-translate-loader';
 import { MissingTranslationReporter } from './core/translations/missing-translation-reporter';
 import { TranslationsService } from './core/translations/translations-service';
 import { providePlatform } from './core/platform-providers';
 import { provideLate } from './late-providers';
 import { lateTokens } from './late-tokens';
+import { loadAhead } from './load-ahead';
 import { contentKinds, routes } from './routes';
 import { BrowserSupportService } from './shell/browser-support-service';
 import { AppRouteReuseStrategy } from './shell/routing/app-route-reuse-strategy';
@@ -88,6 +91,9 @@ function provideApp({ useHashUrls }: Environment): EnvironmentProviders {
     { provide: RouteReuseStrategy, useExisting: AppRouteReuseStrategy },
     provideAppInitializer(async () => {
       const injector = inject(Injector);
+      // Both are needed as soon as the texts are there.
+      inject(TenantSettingsService).askAhead();
+      void loadAhead(inject(Authentication).isAuthenticated ? 'home' : 'signIn');
       await inject(TranslationsService).register(['en', 'it', 'ru', 'pt-BR']);
       await injector.get(BrowserSupportService).allowed;
     }),

@@ -42,17 +42,31 @@ const guardedBy = (...guards: CanActivateFn[]): Route => ({
   data: { guards },
 });
 
+const loadUserAccess = () => import('./auth/user-access/user-access').then((file) => file.UserAccess);
+const loadLogin = () => import('./auth/login/login').then((file) => file.Login);
+const loadLoginForm = () => import('./auth/login-form/login-form').then((file) => file.LoginForm);
+const loadMain = () => import('./shell/main/main').then((file) => file.Main);
+const loadContentNode = () => import('./content/node/content-node').then((file) => file.ContentNode);
+const loadForm = () => import('./content/forms/form-screen/open-form').then((file) => file.openForm);
+
+/** The way of most users, whose scripts may load before a screen is asked for. */
+export const usualWay = {
+  signIn: [loadUserAccess, loadLogin, loadLoginForm],
+  home: [() => import('./screen-providers'), loadMain, loadContentNode],
+  form: [loadForm, () => import('./content/forms/form-screen/form-screen')],
+};
+
 const signInRoutes: Routes = [
   {
     path: '',
     pathMatch: 'full',
     ...guardedBy(signedOutGuard, tenantGuard, loginOptionsGuard),
-    loadComponent: () => import('./auth/login/login').then((file) => file.Login),
+    loadComponent: loadLogin,
   },
   {
     path: signInFormSegment,
     ...guardedBy(signedOutGuard, tenantGuard),
-    loadComponent: () => import('./auth/login-form/login-form').then((file) => file.LoginForm),
+    loadComponent: loadLoginForm,
   },
   {
     path: tenantSelectorSegment,
@@ -91,13 +105,13 @@ const signInRoutes: Routes = [
 
 /** What opens each kind of published content. An entry here is all that a new kind needs outside its own folder. */
 export const contentKinds: ContentKinds = {
-  [ContentType.Form]: () => import('./content/forms/form-screen/open-form').then((file) => file.openForm),
+  [ContentType.Form]: loadForm,
 };
 
 /** Without a type the navigation, the content around it or the project says what kind of content it is. */
 function showingContent(contentType?: ContentTypeName): Route {
   return {
-    loadComponent: () => import('./content/node/content-node').then((file) => file.ContentNode),
+    loadComponent: loadContentNode,
     canDeactivate: [unsavedChangesGuard],
     data: { contentType, keepsScreen: forSameContent },
   };
@@ -185,7 +199,7 @@ export const routes: Routes = [
   },
   {
     path: signInSegment,
-    loadComponent: () => import('./auth/user-access/user-access').then((file) => file.UserAccess),
+    loadComponent: loadUserAccess,
     // A retry asks the guards of the same address once more.
     children: signInRoutes.map((route) => ({ runGuardsAndResolvers: 'always', ...route })),
   },
@@ -194,7 +208,7 @@ export const routes: Routes = [
     path: '',
     ...guardedBy(...mainAreaGuards, lateProvidersGuard, structureGuard),
     canDeactivate: [backNavigationGuard],
-    loadComponent: () => import('./shell/main/main').then((file) => file.Main),
+    loadComponent: loadMain,
     children: mainRoutes,
   },
 ];

@@ -31,6 +31,12 @@ export class TenantSettingsService {
     return this.platform.tenantSettings ? null : this.latestFailure();
   }
 
+  /** Whoever calls `sync` or `setTenant` next has less to wait for, and learns of a failure. */
+  askAhead(): void {
+    const { tenant } = this.platform;
+    if (tenant) void this.fetch(tenant).catch(() => undefined);
+  }
+
   /** Fails only while no settings are stored: old ones serve until the platform answers again. */
   async sync(): Promise<void> {
     const { tenant } = this.platform;
