@@ -33,7 +33,7 @@ import {
 import { developerRoutes } from './developer-routes';
 import { lateProvidersGuard } from './late-providers';
 import { nodeGuard } from './shell/guards/node-guard';
-import { structureGuard } from './shell/guards/structure-guard';
+import { structureAheadGuard, structureGuard } from './shell/guards/structure-guard';
 import { forSameContent, forSameNode } from './shell/routing/app-route-reuse-strategy';
 
 /** Each guard starts when the one before it has allowed the route. */
@@ -206,7 +206,7 @@ export const routes: Routes = [
   ...developerRoutes,
   {
     path: '',
-    ...guardedBy(...mainAreaGuards, lateProvidersGuard, structureGuard),
+    ...guardedBy(structureAheadGuard, ...mainAreaGuards, lateProvidersGuard, structureGuard),
     canDeactivate: [backNavigationGuard],
     loadComponent: loadMain,
     children: mainRoutes,

@@ -81,6 +81,20 @@ describe('ProjectStructure', () => {
     expect(TestBed.inject(StoredContext).structure).toBeNull();
   });
 
+  it('needs no second answer where it was asked for ahead, unless for another project', async () => {
+    const structure = TestBed.inject(ProjectStructure);
+    answer.mockReturnValueOnce(json(structureOf('Tides')));
+    structure.askAhead();
+    await load();
+    expect(menu()).toEqual(['Tides']);
+    answer.mockReturnValueOnce(json(structureOf('Weather')));
+    structure.askAhead();
+    TestBed.inject(StoredContext).project = { id: 'depot', name: 'Depot' };
+    answer.mockReturnValueOnce(json(structureOf('Stock')));
+    await load();
+    expect(menu()).toEqual(['Stock']);
+  });
+
   it('asks a busy platform again while it knows none', async () => {
     ProjectStructure.pause = 100;
     onTestFinished(() => void (ProjectStructure.pause = 10_000));

@@ -17,6 +17,12 @@ import { ContentKinds } from '../node/content-kinds';
 import { withKnownContent } from './known-content';
 import { ShellNavigationService } from './navigation-service';
 
+interface Question {
+  /** Whether the answer still counts. */
+  isCurrent: () => boolean;
+  answer: Promise<StructureNode>;
+}
+
 const empty: StructureNode = { nodeId: '0', type: StructureNodeType.Empty, children: [] };
 
 /** Fetches the project's navigation, and keeps it for starts without a network. */
@@ -38,6 +44,14 @@ export class ProjectStructure {
     if (!this.destroyRef.destroyed && this.auth.isAuthenticated) void this.refresh();
   };
   private nextTry?: ReturnType<typeof setTimeout>;
+  private ahead?: Question;
+
+  /** `load` then has less to wait for, and sees to a failure. */
+  askAhead(): void {
+    if (!this.auth.isAuthenticated || !this.context.project) return;
+    this.ahead = this.ask();
+    this.ahead.answer.catch(() => undefined);
+  }
 
   /** Does not wait long for a platform whose last answer is known; what comes later takes its place. */
   async load(): Promise<void> {
@@ -47,13 +61,19 @@ export class ProjectStructure {
   }
 
   private async refresh(): Promise<void> {
-    const isCurrent = this.epoch.begin();
+    const { ahead } = this;
+    this.ahead = undefined;
+    const { isCurrent, answer } = ahead?.isCurrent() ? ahead : this.ask();
     try {
-      const structure = await this.fetch();
+      const structure = await answer;
       if (isCurrent()) this.replace(structure);
     } catch (failure) {
       if (isCurrent()) await this.endure(failure);
     }
+  }
+
+  private ask(): Question {
+    return { isCurrent: this.epoch.begin(), answer: this.fetch() };
   }
 
   private async fetch(): Promise<StructureNode> {

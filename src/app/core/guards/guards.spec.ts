@@ -65,6 +65,12 @@ async function signIn(username: string): Promise<void> {
     .catch(() => undefined);
 }
 
+/** The application starts anew, for a user who has signed in earlier. */
+function comeBack(): void {
+  startCore({ routes });
+  TestBed.inject(TranslateService).addLangs(['en']);
+}
+
 describe('the way into the application', () => {
   beforeEach(() => {
     forgetVisits();
@@ -78,11 +84,14 @@ describe('the way into the application', () => {
     expect(TestBed.inject(UserAccessManager).grantedRedirectURL).toBe('/n/5');
   });
 
-  it('opens the only project, and then the remembered address', async () => {
+  it('opens the only project, and then the remembered address, asking for nothing twice', async () => {
+    const { requests } = watchFetch();
     await visit('/n/5');
     await signIn('inspector');
     expect(await visit('/login/projects')).toBe('/n/5');
     expect(context().project?.id).toBe('harbour');
+    const asked = requests.map(({ url }) => url);
+    expect(asked).toEqual([...new Set(asked)]);
   });
 
   it('lets the user choose between several projects', async () => {
@@ -107,6 +116,7 @@ describe('the way into the application', () => {
     await signIn('inspector');
     auth().userInfo = { ...auth().userInfo!, firstName: 'Old' };
     context().project = { id: 'harbour', name: 'Old', primaryLanguage: { code: 'en' } };
+    comeBack();
     expect(await visit('/n/5')).toBe('/n/5');
     expect(auth().userInfo?.firstName).toBe('Ivo');
     expect(context().company?.name).toBe('Harbour Works');
@@ -142,8 +152,7 @@ describe('the way into the application', () => {
   ])('stays with the user %s', async (_, answer) => {
     await signIn('inspector');
     context().project = { id: 'harbour', name: 'Harbour', primaryLanguage: { code: 'en' } };
-    startCore({ routes });
-    TestBed.inject(TranslateService).addLangs(['en']);
+    comeBack();
     watchFetch(answer);
     expect(await visit('/n/5')).toBe('/n/5');
     expect([auth().isAuthenticated, auth().userInfo?.username]).toEqual([true, 'inspector']);
@@ -155,6 +164,7 @@ describe('the way into the application', () => {
   ])('signs out whom the platform refuses with %i', async (status, address, message) => {
     await signIn('inspector');
     context().project = { id: 'harbour', name: 'Harbour', primaryLanguage: { code: 'en' } };
+    comeBack();
     watchFetch(({ url }, send) => (url.endsWith('/me') ? json({ message: 'Blocked' }, status) : send()));
     await visit('/n/5');
     await expect.poll(() => TestBed.inject(Router).url).toBe('/login');

@@ -34,6 +34,7 @@ import { Config } from '../config/app-config';
 import { ShellTK } from '../dictionaries/shell';
 import { EditedDataService } from '../edited-data/edited-data-service';
 import { Epoch } from '../epoch';
+import { JustNow } from '../just-now';
 import { Conditions } from '../permissions/conditions';
 import { normalizePermissions } from '../permissions/normalize-permissions';
 import { GrantedInfo, PermissionChecker, PermissionOptions } from '../permissions/permission-checker';
@@ -78,6 +79,7 @@ export class AuthService {
     () => new PermissionChecker(this.userPermissions, () => this.injector.get(Conditions)),
   );
   private readonly readableProjects = computed(() => this.filterProjects());
+  private readonly refreshed = new JustNow();
   private pendingLogout?: Promise<boolean>;
 
   get isAuthenticated(): boolean {
@@ -87,6 +89,11 @@ export class AuthService {
   /** False once another tab has signed out, or in as somebody else: the tabs of a browser share one session. */
   get ownsSession(): boolean {
     return this.session.isCurrent;
+  }
+
+  /** The platform has only just told who the user is and what it may do. */
+  get isUpToDate(): boolean {
+    return this.refreshed.isTrue;
   }
 
   get userInfo(): UserInfo | null {
@@ -163,6 +170,7 @@ export class AuthService {
     if (user.id !== this.userInfo?.id) this.allowedProjects = [];
     this.userInfo = user;
     this.userPermissions = normalizePermissions(permissions);
+    this.refreshed.begin();
     return true;
   }
 

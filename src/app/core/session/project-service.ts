@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { TenantClient } from '@sdk';
 import { StoredContext } from '../context/stored-context';
 import { Epoch } from '../epoch';
+import { JustNow } from '../just-now';
 
 /** Opens the project that the user has chosen. */
 @Service()
@@ -9,6 +10,12 @@ export class ProjectService {
   private readonly tenant = inject(TenantClient);
   private readonly context = inject(StoredContext);
   private readonly epoch = inject(Epoch);
+  private readonly opened = new JustNow();
+
+  /** The platform has only just told what it knows of the project. */
+  get isUpToDate(): boolean {
+    return this.opened.isTrue;
+  }
 
   /** False when the user signed out, or chose another project, before the platform answered. */
   async open(id: string): Promise<boolean> {
@@ -16,6 +23,7 @@ export class ProjectService {
     const project = await this.tenant.getProject(id);
     if (!isCurrent()) return false;
     this.context.project = project;
+    this.opened.begin();
     return true;
   }
 }

@@ -1,35 +1,33 @@
 import { Service, inject } from '@angular/core';
-import { TenantClient } from '@sdk';
 import { Config } from '../config/app-config';
 import { StoredContext } from '../context/stored-context';
-import { Epoch } from '../epoch';
 import { TitleConfig } from '../shell/title-config';
 import { Authentication } from './auth-service';
+import { ProjectService } from './project-service';
 
-/** Brings the user, the permissions and the project up to date. */
+/** Brings the user, the permissions and the project up to date, unless a sign-in has just done so. */
 @Service()
 export class SessionRefresh {
   private readonly auth = inject(Authentication);
   private readonly config = inject(Config).korvane;
   private readonly context = inject(StoredContext);
-  private readonly tenant = inject(TenantClient);
+  private readonly projects = inject(ProjectService);
   private readonly title = inject(TitleConfig);
-  private readonly epoch = inject(Epoch);
 
   /** Never fails: what is stored serves without a network. A refused user is signed out. */
   async run(): Promise<void> {
     const { project } = this.context;
     if (project) this.title.appTitle = project.name;
-    try {
-      if (await this.refreshUser()) await this.refreshProject();
-    } catch (error) {
-      console.warn('update user and project failed', error);
+    const outcomes = await Promise.allSettled([this.refreshUser(), this.refreshProject()]);
+    for (const outcome of outcomes) {
+      if (outcome.status === 'rejected') console.warn('update user and project failed', outcome.reason);
     }
   }
 
-  private async refreshUser(): Promise<boolean> {
+  private async refreshUser(): Promise<void> {
+    if (this.auth.isUpToDate) return;
     try {
-      return await this.auth.refreshUser();
+      await this.auth.refreshUser();
     } catch (failure) {
       await this.auth.endIfRefused(failure);
       throw failure;
@@ -37,10 +35,8 @@ export class SessionRefresh {
   }
 
   private async refreshProject(): Promise<void> {
-    const isCurrent = this.epoch.begin();
-    const project = await this.tenant.getProject(this.config.projectId);
-    if (!isCurrent()) return;
-    this.context.project = project;
-    this.title.appTitle = project.name;
+    if (this.projects.isUpToDate) return;
+    const isCurrent = await this.projects.open(this.config.projectId);
+    if (isCurrent) this.title.appTitle = this.context.project!.name;
   }
 }
