@@ -8,7 +8,7 @@ export interface WorkflowActionsData {
   cancelClickLabel?: string;
 }
 
-/** The actions of a form on a small screen. */
+/** The actions of a form on a small screen. Whoever closes it without one goes on with the form. */
 @Component({
   selector: 'kn-workflow-actions',
   imports: [CloseButton],
@@ -27,7 +27,7 @@ export interface WorkflowActionsData {
         </button>
       }
       @if (data.cancelClickLabel) {
-        <button type="button" class="kn-button tertiary" (click)="runtime.close()">
+        <button type="button" class="kn-button tertiary" (click)="runtime.close('cancel')">
           {{ data.cancelClickLabel }}
         </button>
       }
@@ -44,4 +44,4 @@ export interface WorkflowActionsData {
   `,
   host: { class: 'kn-form-card' },
 })
-export class WorkflowActions extends Modal<WorkflowActionsData, WorkflowAction> {}
+export class WorkflowActions extends Modal<WorkflowActionsData, WorkflowAction | 'cancel'> {}

@@ -59,7 +59,10 @@ describe('The actions of a form', () => {
       .element(page.getByRole('dialog').getByRole('button', { name: 'Send' }))
       .not.toBeInTheDocument();
     await press('action_close');
-    expect(host.cancels).toHaveLength(1);
+    expect(host.cancels).toHaveLength(0);
+    await menu().click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Leave' }).click();
+    await expect.poll(() => host.cancels).toHaveLength(1);
     const inputs: HTMLElement[] = [...fixture.nativeElement.querySelectorAll('input')];
     inputs.at(-1)!.scrollIntoView();
     await expect.element(button('Send')).toBeVisible();

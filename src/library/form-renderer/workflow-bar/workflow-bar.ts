@@ -76,8 +76,8 @@ export class WorkflowBar implements OnInit {
   protected async open(): Promise<void> {
     const data = { actions: this.workflow.actions, cancelClickLabel: this.cancelLabel };
     const action = await this.modals.openFit(WorkflowActions, data);
-    if (action) this.take(action);
-    else this.cancelClick.emit();
+    if (action === 'cancel') this.cancelClick.emit();
+    else if (action) this.take(action);
   }
 
   private followScrolling(): void {
