@@ -1,6 +1,8 @@
+import { loginScreen } from './screens/sign-in.ts';
 import { expect, test } from './test.ts';
 
-test('shows loading dots until the application covers them', async ({ page, faults }) => {
+test('shows loading dots until the first screen covers them', async ({ page, platform, faults }) => {
+  platform.state.faults.add({ path: '/v0/settings', delay: 2000 });
   let dots = 0;
   await page.route('**/main*.js', async (route) => {
     dots = await page.locator('.loading-dots .dot').count();
@@ -9,6 +11,10 @@ test('shows loading dots until the application covers them', async ({ page, faul
   await page.goto('/');
   await expect(page.locator('kh-app > *').first()).toBeAttached();
   expect(dots).toBe(3);
+  const cover = page.locator('kh-app');
+  await expect(cover).toHaveCSS('background-color', 'rgba(0, 0, 0, 0)');
+  await expect(loginScreen(page).heading).toHaveText('Harbour Works');
+  await expect(cover).not.toHaveCSS('background-color', 'rgba(0, 0, 0, 0)');
   expect(faults).toEqual([]);
 });
 

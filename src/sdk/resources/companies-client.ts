@@ -1,4 +1,5 @@
 import { APIPath } from '../api/api-path';
+import { hasMember } from '../guards';
 import type { Company } from '../models/company';
 import type { Unsaved } from '../models/unsaved';
 import type { Query } from '../query/query';
@@ -14,7 +15,7 @@ export class CompaniesClient {
   }
 
   async get(id: string, options?: RequestOptions): Promise<Company> {
-    return this.client.get(this.url(id), options);
+    return this.client.get(this.url(id), { ...options, isAnswer: hasMember('id') });
   }
 
   async save(company: Unsaved<Company>, options?: RequestOptions): Promise<Company> {

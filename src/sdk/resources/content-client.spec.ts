@@ -41,7 +41,7 @@ it('follows the application to another project, unless it reads one content vers
   const content = contentOf(client, options);
   const pinned = content.createVersionedContent('12');
   options.projectId = 'q';
-  const fetches = watchFetch(() => json(null));
+  const fetches = watchFetch(() => json({ nodeId: '0' }));
   await content.getStructure();
   await pinned.getStructure({ headers: { 'X-Korvane-Content-Version': '11', 'If-Match': '"a"' } });
   expect(

@@ -1,6 +1,7 @@
 import { APIPath } from '../api/api-path';
 import { HeaderKeys } from '../api/header-keys';
 import { QueryParams } from '../api/query-params';
+import { hasMember } from '../guards';
 import type { BucketSchema } from '../models/bucket-schema';
 import type { Compound } from '../models/compound';
 import type { ContentVersion } from '../models/content-version';
@@ -93,7 +94,7 @@ export class ContentClient implements PublishedContent {
   }
 
   async getStructure(options?: RequestOptions): Promise<StructureNode> {
-    return this.read([APIPath.Structure], options);
+    return this.read([APIPath.Structure], { ...options, isAnswer: hasMember('nodeId') });
   }
 
   async getIdentifiers(options?: RequestOptions): Promise<Record<string, { type: string }>> {

@@ -41,6 +41,7 @@ describe('ProjectStructure', () => {
     ['while the platform is busy', () => json({}, 429), ['Tides']],
     ['behind a web filter', () => html(403), ['Tides']],
     ['behind a hotel’s login page', html, ['Tides']],
+    ['behind a maintenance page that speaks JSON', () => json({ status: 'down' }), ['Tides']],
     ['behind a gateway that knows no such address', () => html(404), ['Tides']],
     ['while the network swallows everything', () => new Promise<Response>(() => undefined), ['Tides']],
     [
