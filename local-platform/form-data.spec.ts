@@ -105,3 +105,14 @@ test('a file is for who may read the submission that names it, in its own projec
   const elsewhere = files.replace('harbour', 'depot');
   assert.deepEqual([await statusFor(colleague, elsewhere), await statusFor(token, elsewhere)], [404, 403]);
 });
+
+test('a linked file is for the same people, but a link to something else opens no file', async () => {
+  const colleague = await caller.signIn('supervisor');
+  await upload('f3');
+  const statusAfter = async (type: string) => {
+    const body = sample({ link: { type, id: 'f3', label: 'Plan' } });
+    assert.equal((await caller.call('POST', bucket, { token, body })).status, 201);
+    return (await caller.call('GET', `${files}/f3`, { token: colleague })).status;
+  };
+  assert.deepEqual([await statusAfter('Form'), await statusAfter('Attachment')], [403, 200]);
+});

@@ -47,12 +47,13 @@ export function mayReadFile(call: Call, { id: file, place, by }: StoredFile): bo
   );
 }
 
-/** Whether a list among the answers, or in its items, has an entry for the file. */
+/** Whether a list among the answers, or in its items, has an entry for the file, or a link leads to it. */
 function names(answers: object, file: string): boolean {
-  return Object.values(answers)
-    .filter(Array.isArray)
-    .flat()
-    .some((item: unknown) => isRecord(item) && (item['id'] === file || names(item, file)));
+  return Object.values(answers).some((answer: unknown) =>
+    Array.isArray(answer)
+      ? answer.some((item: unknown) => isRecord(item) && (item['id'] === file || names(item, file)))
+      : isRecord(answer) && answer['type'] === 'Attachment' && answer['id'] === file,
+  );
 }
 
 function fileAt(call: Call, place: string, id: string): StoredFile {
