@@ -85,6 +85,15 @@ describe('a date that is typed', () => {
     expect(input.control.valid).toBe(true);
   });
 
+  it('takes the place of the present time, also where the keyboard came first', async () => {
+    const { input: reached } = await open(KnDate);
+    await press('{Tab}{Escape}');
+    await field().click();
+    await press('31/01/2020');
+    expect(reached.value).toBe('2020-01-31');
+    reached.control.setValue(null);
+  });
+
   it('takes the place of the present time', async () => {
     const { input } = await open(KnDate);
     await field().click();

@@ -140,7 +140,11 @@ export class DateInput {
     this.prefill();
     this.isPressed = false;
     // The press that brought the focus also moved the cursor; what is typed takes the place of the present time.
-    if (this.isPrefilled && this.typed() === undefined) this.textField().nativeElement.select();
+    if (this.isPrefilled && this.typed() === undefined) {
+      const field = this.textField().nativeElement;
+      field.value = this.text();
+      field.select();
+    }
     this.isPrefilled = false;
     this.openPicker();
   }
