@@ -17,11 +17,17 @@ import { isExact, isThousands, readNumberText } from './read-number-text';
 
 /** Chromium takes the point in every language, Safari the system's sign, Firefox that of the page's language. */
 function findSeparator(): string {
-  if (navigator.vendor.startsWith('Google')) return '.';
-  const isSafari = navigator.vendor.startsWith('Apple');
-  return (1.5)
-    .toLocaleString(isSafari ? navigator.language : document.documentElement.lang)
-    .replace(/\d/g, '');
+  const { language, vendor } = navigator;
+  if (vendor.startsWith('Google')) return '.';
+  try {
+    const written = (1.5).toLocaleString(
+      vendor.startsWith('Apple') ? language : document.documentElement.lang,
+    );
+    return written.replace(/\d/g, '');
+  } catch {
+    // A system may name no language at all.
+    return '.';
+  }
 }
 
 /**
