@@ -43,7 +43,10 @@ export class ClientHeaders {
     if (origin) headers.set(HeaderKeys.XKorvaneAnalytics, origin);
 
     const pair = this.signaturePair;
-    if (pair && !headers.get(HeaderKeys.Authorization)) await sign(headers, request, contentType, pair);
+    if (pair && !headers.get(HeaderKeys.Authorization)) {
+      const time = new Date(Date.now() + (this.options.clockOffset ?? 0));
+      await sign(headers, request, contentType, pair, time);
+    }
     return headers;
   }
 
@@ -64,8 +67,9 @@ async function sign(
   { method, url, body }: OutgoingRequest,
   contentType: string,
   { key, secret }: SignaturePair,
+  time: Date,
 ): Promise<void> {
-  const date = new Date().toISOString();
+  const date = time.toISOString();
   const { pathname, search, hostname } = new URL(url);
   const signed = [
     method.toUpperCase(),

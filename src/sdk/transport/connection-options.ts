@@ -10,4 +10,6 @@ export interface ConnectionOptions {
   apiKey?: string;
   apiSecret?: string;
   excludeKorvaneRequestHeaders?: boolean;
+  /** How far the clock of the device is behind, in milliseconds. */
+  clockOffset?: number;
 }

@@ -44,14 +44,19 @@ export async function withPatience<T>(
 /** Fetches an answer with its whole body, for as long as something arrives. */
 export function fetchWhole(url: string, request: RequestInit, limits?: Limits): Promise<Response> {
   return withPatience(async (signal, renew) => {
-    const response = await fetch(url, { ...request, signal });
-    const reader = response.body?.getReader();
-    if (!reader) return response;
-    const parts: BlobPart[] = [];
-    for (let part = await reader.read(); !part.done; part = await reader.read()) {
-      renew();
-      parts.push(part.value);
+    try {
+      const response = await fetch(url, { ...request, signal });
+      const reader = response.body?.getReader();
+      if (!reader) return response;
+      const parts: BlobPart[] = [];
+      for (let part = await reader.read(); !part.done; part = await reader.read()) {
+        renew();
+        parts.push(part.value);
+      }
+      return new Response(parts.length ? new Blob(parts) : null, response);
+    } catch (error) {
+      // This is how browsers report a network that is missing or breaks off.
+      throw error instanceof TypeError ? Object.assign(error, { type: ErrorType.Connection }) : error;
     }
-    return new Response(parts.length ? new Blob(parts) : null, response);
   }, limits);
 }

@@ -24,7 +24,7 @@ export class Authenticator {
   }
 
   /** Clocks differ: the code before and the one after count as well. */
-  accepts(code: string): boolean {
-    return this.generator.validate({ token: code, window: 1 }) !== null;
+  accepts(code: string, timestamp = Date.now()): boolean {
+    return this.generator.validate({ token: code, window: 1, timestamp }) !== null;
   }
 }

@@ -1,5 +1,6 @@
 import { Component, inject, resource, signal } from '@angular/core';
 import { Router } from '@angular/router';
+import { DeviceClock } from '@app/core/device/device-clock';
 import { ErrorService } from '@app/core/errors/error-service';
 import { Authentication } from '@app/core/session/auth-service';
 import { MfaRouteState, MfaStatus, SignInInfo } from '@app/core/session/sign-in-steps';
@@ -35,6 +36,7 @@ export class Mfa {
   private readonly access = inject(UserAccessManager);
   private readonly auth = inject(Authentication);
   private readonly clipboard = inject(ClipboardService);
+  private readonly clock = inject(DeviceClock);
   private readonly errors = inject(ErrorService);
   private readonly me = inject(MeClient);
   private readonly router = inject(Router);
@@ -80,7 +82,8 @@ export class Mfa {
 
   private async signIn(code: string): Promise<void> {
     if (this.authenticator) {
-      if (!this.authenticator.accepts(code)) {
+      const isRight = () => this.authenticator!.accepts(code, this.clock.now());
+      if (!isRight() && !((await this.clock.correct()) && isRight())) {
         throw new KnError(this.translate.instant(CommonTK.MfaInvalidMessage) as string);
       }
       await this.me.setVirtualMfaCode(this.authenticator.secret);

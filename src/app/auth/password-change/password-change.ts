@@ -101,8 +101,11 @@ export class PasswordChange {
       // Only a good link may end the session of somebody who works for another tenant.
       await this.settings.setTenant(link.tenant);
       this.isReady.set(true);
-    } catch {
-      this.linkError.set(this.errors.passwordChangeInvalidLinkErrorMessage);
+    } catch (failure) {
+      const isLost = ensureKnError(failure).type === ErrorType.Connection;
+      this.linkError.set(
+        isLost ? this.errors.connectionErrorMessage : this.errors.passwordChangeInvalidLinkErrorMessage,
+      );
     } finally {
       this.busy.set(false);
     }

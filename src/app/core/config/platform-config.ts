@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { DeviceService } from '@library/foundation/device/device-service';
 import { ConnectionOptions, ProjectContentOptions, TenantSettings } from '@sdk';
 import { StoredContext } from '../context/stored-context';
+import { DeviceClock } from '../device/device-clock';
 import { Environment } from '../environment';
 import { ErrorReporter } from '../errors/error-reporter';
 import { Session } from '../session/session';
@@ -16,6 +17,7 @@ export class PlatformConfig implements ConnectionOptions, ProjectContentOptions 
   private readonly korvane = this.environment.korvane;
   private readonly context = inject(StoredContext);
   private readonly device = inject(DeviceService);
+  private readonly clock = inject(DeviceClock);
   private readonly session = inject(Session);
   private readonly reporter = inject(ErrorReporter);
 
@@ -65,13 +67,17 @@ export class PlatformConfig implements ConnectionOptions, ProjectContentOptions 
 
   /** For questions to a tenant that is not in effect yet. */
   connectionTo(tenant: string): ConnectionOptions {
-    const { appId, appSecret, apiKey, apiSecret, appVersion, platform } = this;
+    const { appId, appSecret, apiKey, apiSecret, appVersion, platform, clockOffset } = this;
     const baseUrl = this.korvane.baseUrl.replace('{{tenant}}', () => tenant);
-    return { baseUrl, appId, appSecret, apiKey, apiSecret, appVersion, platform };
+    return { baseUrl, appId, appSecret, apiKey, apiSecret, appVersion, platform, clockOffset };
   }
 
   get platform(): string {
     return this.device.getPlatform();
+  }
+
+  get clockOffset(): number {
+    return this.clock.offset;
   }
 
   /** Empty while no project has been chosen. */

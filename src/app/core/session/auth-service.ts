@@ -34,6 +34,7 @@ import { Config } from '../config/app-config';
 import { ShellTK } from '../dictionaries/shell';
 import { EditedDataService } from '../edited-data/edited-data-service';
 import { Epoch } from '../epoch';
+import { ErrorService } from '../errors/error-service';
 import { JustNow } from '../just-now';
 import { Conditions } from '../permissions/conditions';
 import { normalizePermissions } from '../permissions/normalize-permissions';
@@ -70,6 +71,7 @@ export class AuthService {
   private readonly sso = inject(SsoService);
   private readonly savedUsers = inject(SavedUsersService);
   private readonly editedData = inject(EditedDataService);
+  private readonly errors = inject(ErrorService);
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
   private readonly storage = inject(StorageService);
@@ -269,7 +271,8 @@ export class AuthService {
   /** The platform describes a refused sign-in in the body of its answer. */
   private toSignInError(failure: unknown): KnError {
     const error = ensureKnError(failure);
-    const { data } = error;
+    const { data, type } = error;
+    if (type === ErrorType.Connection) error.message = this.errors.connectionErrorMessage;
     if (!isDictionary(data) || data['passwordChangeRequired'] === true || isMfaStatus(data['mfaStatus'])) {
       return error;
     }

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { TenantSettings } from '@sdk';
+import { TenantSettings, UsersClient } from '@sdk';
 import { json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { Config } from '../config/app-config';
 import { ShellTK } from '../dictionaries/shell';
@@ -82,6 +82,17 @@ describe('TenantSettingsService', () => {
     answer();
     await settings().sync();
     expect(settings().failure).toBeNull();
+  });
+
+  it('gets an answer on a device whose clock is an hour off', async () => {
+    startCore();
+    later(60);
+    const { requests } = watchFetch();
+    await settings().sync();
+    expect(platform().tenantSettings?.name).toBe('Harbour Works');
+    requests.length = 0;
+    await TestBed.inject(UsersClient).resetPassword('inspector');
+    expect(requests).toHaveLength(1);
   });
 
   it('works on with old settings when the platform does not answer', async () => {

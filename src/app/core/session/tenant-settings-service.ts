@@ -2,6 +2,7 @@ import { Service, inject, signal } from '@angular/core';
 import { Client, ErrorType, KnError, TenantClient, TenantSettings, ensureKnError } from '@sdk';
 import { Config } from '../config/app-config';
 import { toTenantName } from '../config/tenant-name';
+import { DeviceClock } from '../device/device-clock';
 import { Epoch } from '../epoch';
 import { ErrorService } from '../errors/error-service';
 import { PlatformClients } from '../platform-clients';
@@ -22,6 +23,7 @@ export class TenantSettingsService {
   private readonly errors = inject(ErrorService);
   private readonly epoch = inject(Epoch);
   private readonly clients = inject(PlatformClients);
+  private readonly clock = inject(DeviceClock);
   private readonly cachePeriod = ['localhost', 'dev'].includes(this.config.env) ? 2 * minute : 10 * minute;
   private readonly latestFailure = signal<KnError | null>(null);
   private latest?: Fetch;
@@ -84,9 +86,20 @@ export class TenantSettingsService {
   private fetch(tenant: string): Promise<TenantSettings> {
     const { latest } = this;
     if (latest?.tenant === tenant && Date.now() < latest.expiresAt) return latest.settings;
-    const settings = new TenantClient(this.connectTo(tenant)).getSettings();
+    const settings = this.ask(tenant);
     this.latest = { tenant, expiresAt: Date.now() + this.cachePeriod, settings };
     return settings;
+  }
+
+  private async ask(tenant: string): Promise<TenantSettings> {
+    const ask = () => new TenantClient(this.connectTo(tenant)).getSettings();
+    try {
+      return await ask();
+    } catch (failure) {
+      // No user is asked for here: the platform does not take the signature's time for the present.
+      if (isUnauthorized(failure) && (await this.clock.correct())) return ask();
+      throw failure;
+    }
   }
 
   /** The next call asks the platform again. */
@@ -96,9 +109,12 @@ export class TenantSettingsService {
   }
 
   private createError(failure?: unknown): KnError {
-    const isUnauthorized = !!failure && ensureKnError(failure).type === ErrorType.Unauthorized;
     return this.errors.createError(
-      isUnauthorized ? this.errors.unauthorizedRequestErrorMessage : this.errors.invalidClientErrorMessage,
+      isUnauthorized(failure)
+        ? this.errors.unauthorizedRequestErrorMessage
+        : this.errors.invalidClientErrorMessage,
     );
   }
 }
+
+const isUnauthorized = (failure: unknown) => ensureKnError(failure).type === ErrorType.Unauthorized;
