@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -6,6 +7,7 @@ import { rememberSignIn } from './earlier-visit.ts';
 import { expectWhole, findIncidents } from './incidents.ts';
 import { MortalBrowser } from './mortal-browser.ts';
 import { incidentScreen, storedForms } from './screens/forms.ts';
+import { loginFormScreen } from './screens/sign-in.ts';
 import { expect, test } from './test.ts';
 
 /** Twenty moments between the press of the button and the last answer of the platform, in two halves side by side. */
@@ -57,3 +59,34 @@ for (const first of [0, 10]) {
     }
   });
 }
+
+test('a browser killed right after a renewal leaves its user signed in', async ({ baseURL, platform }) => {
+  platform.reset();
+  const profile = await mkdtemp(join(tmpdir(), 'profile-'));
+  const open = async () => {
+    const browser = await MortalBrowser.start(profile);
+    const page = await browser.openPage(baseURL!);
+    const read = (key: string) => page.evaluate((name) => localStorage.getItem(name), key);
+    await page.goto('/');
+    return { browser, page, read };
+  };
+  const isSignedIn = (page: Page) => expect(page.locator('kh-header')).toBeVisible();
+
+  const first = await open();
+  await loginFormScreen(first.page).signIn('inspector');
+  await isSignedIn(first.page);
+  const onDisk = await first.read('KnRefreshToken');
+  platform.state.sessions.expire((await first.read('KnToken'))!);
+  await first.browser.close();
+
+  const second = await open();
+  await expect.poll(() => second.read('KnRefreshToken')).not.toBe(onDisk);
+  // What the page has stored reaches the disk after five.
+  await pause(1000);
+  await second.browser.kill();
+
+  const third = await open();
+  await isSignedIn(third.page);
+  await third.browser.kill();
+  await rm(profile, { recursive: true });
+});

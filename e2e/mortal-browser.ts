@@ -35,8 +35,18 @@ export class MortalBrowser {
   }
 
   async kill(): Promise<void> {
+    await this.#end(() => process.kill(-this.#pid, 'SIGKILL'));
+  }
+
+  /** Everything that the pages have stored is on the disk then. */
+  async close(): Promise<void> {
+    const session = await this.#browser.newBrowserCDPSession();
+    await this.#end(() => session.send('Browser.close'));
+  }
+
+  async #end(how: () => unknown): Promise<void> {
     const gone = new Promise((resolve) => this.#browser.once('disconnected', resolve));
-    process.kill(-this.#pid, 'SIGKILL');
+    await how();
     await gone;
   }
 }

@@ -30,6 +30,14 @@ const test = base.extend<{ journey: Journey }>({
   },
 });
 
+async function signIn(window: SafariWindow, appUrl: string): Promise<void> {
+  await window.driver.get(`${appUrl}/#/login/form`);
+  await (await window.field('Username')).sendKeys('inspector');
+  await (await window.field('Password')).sendKeys(demoPassword);
+  await window.press('Login');
+  await window.find("//h1[normalize-space()='Harbour Bridge']");
+}
+
 test.skip(missingPrograms.length > 0, `Left out: ${missingPrograms.join(' and ')} could not be installed`);
 test.beforeEach(({ platform }) => platform.reset());
 
@@ -38,11 +46,7 @@ test("in Safari's engine a form outlives the network and the page, and arrives",
   platform,
 }) => {
   const { driver } = window;
-  await driver.get(`${appUrl}/#/login/form`);
-  await (await window.field('Username')).sendKeys('inspector');
-  await (await window.field('Password')).sendKeys(demoPassword);
-  await window.press('Login');
-  await window.find("//h1[normalize-space()='Harbour Bridge']");
+  await signIn(window, appUrl);
 
   await driver.get(`${appUrl}/#/n/3/incident-report`);
   await (await window.field('What happened?')).sendKeys('Loose plank');
@@ -64,4 +68,30 @@ test("in Safari's engine a form outlives the network and the page, and arrives",
   await window.press('Upload');
   await window.find("//li[contains(., 'Uploaded')]");
   expectWhole(platform, 'Loose plank');
+});
+
+test("in Safari's engine the way back shows nothing of somebody who has signed out", async ({
+  journey: { window, appUrl },
+}) => {
+  const { driver } = window;
+  const address = `${appUrl}/assets/start-page/start-page.css`;
+  await signIn(window, appUrl);
+  await driver.executeScript('window.isKept = true');
+  await driver.get(address);
+  await driver.navigate().back();
+  expect(await driver.executeScript('return window.isKept')).toBe(true);
+  await driver.get(address);
+  const left = await driver.getWindowHandle();
+
+  await driver.switchTo().newWindow('window');
+  await driver.get(appUrl);
+  await window.press('Settings');
+  await window.press('Logout');
+  await window.press('Log out');
+  await window.find("//button[contains(., 'Sign in with Username')]");
+
+  await driver.switchTo().window(left);
+  await driver.navigate().back();
+  await window.find("//button[contains(., 'Sign in with Username')]");
+  expect(await driver.findElements({ css: 'kh-header' })).toEqual([]);
 });

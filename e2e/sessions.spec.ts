@@ -1,7 +1,12 @@
 import type { Page } from '@playwright/test';
 import { serveApp } from './app-server.ts';
 import { connectTo } from './connect.ts';
-import { loginFormScreen, passwordChangeScreen, tenantSelectorScreen } from './screens/sign-in.ts';
+import {
+  loginFormScreen,
+  loginScreen,
+  passwordChangeScreen,
+  tenantSelectorScreen,
+} from './screens/sign-in.ts';
 import { expect, test } from './test.ts';
 
 const inspection = '/#/form-data/inspections/7a1f2c9e-51f4-4c55-9d0e-0c6f3b1d2b03';
@@ -26,16 +31,17 @@ test.use({
 const isSignedIn = (page: Page) => expect(page.locator('kh-header')).toBeVisible();
 
 async function signInTo(company: string, page: Page, username = 'inspector'): Promise<void> {
-  await page.goto('/');
   const selector = tenantSelectorScreen(page);
   await selector.company.fill(company);
   await selector.next.click();
+  await expect(loginScreen(page).withUsername).toBeVisible();
   await loginFormScreen(page).signIn(username);
   await isSignedIn(page);
 }
 
 test.beforeEach(async ({ platform, page }) => {
   platform.reset();
+  await page.goto('/');
   await signInTo('north', page);
 });
 

@@ -109,7 +109,14 @@ test('one-time codes are set up once, and asked for from then on', async ({ page
   await screen.code.fill('12345');
   await screen.verify.click();
   await expect(loginScreen(page).error).toHaveText('Invalid MFA Code');
-  await screen.code.fill(oneTimeCode((await screen.secret.textContent())!));
+  // It ran out on the way.
+  const refusal = { error: 'invalid_grant', error_description: 'Too late' };
+  platform.state.faults.add({ method: 'POST', path: '/oauth', status: 400, body: refusal });
+  const secret = (await screen.secret.textContent())!;
+  await screen.code.fill(oneTimeCode(secret));
+  await screen.verify.click();
+  await expect(loginScreen(page).error).toHaveText('Too late');
+  await screen.code.fill(oneTimeCode(secret));
   await screen.verify.click();
   await isSignedIn(page);
 

@@ -1,4 +1,4 @@
-import { DBSchema, IDBPObjectStore, openDB } from 'idb';
+import type { DBSchema, IDBPObjectStore } from 'idb';
 
 const name = 'refreshToken';
 
@@ -48,6 +48,7 @@ export class DurableToken {
 }
 
 async function withStore<T>(work: (store: Store) => Promise<T>): Promise<T> {
+  const { openDB } = await import('idb');
   const database = await openDB<SessionSchema>('VeldraSession', 1, {
     upgrade: (upgraded) => void upgraded.createObjectStore(name),
   });
