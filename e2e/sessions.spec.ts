@@ -76,16 +76,29 @@ test('a tab keeps the tokens of its own company to itself, and ends no other ses
   expect([...new Set(hosts)]).toEqual(['south']);
 });
 
+/** As from an e-mail, in a page that starts anew. */
+async function follow(page: Page, link: string): Promise<void> {
+  await page.goto('about:blank');
+  await page.goto(`/#/${link}`);
+}
+
 test('a link that proves nothing changes neither user nor company', async ({ page }) => {
-  const follow = async (link: string) => {
-    await page.goto('about:blank');
-    await page.goto(`/#/${link}`);
-  };
-  await follow('password-change?tenant=south&token=made-up');
+  await follow(page, 'password-change?tenant=south&token=made-up');
   await expect(passwordChangeScreen(page).error).toHaveText('Your Reset Password link is invalid');
   for (const link of ['identity-authorize?tenant=south&code=made-up', 'login/sso?code=made-up']) {
-    await follow(link);
+    await follow(page, link);
     await isSignedIn(page);
   }
   expect(await page.evaluate(() => localStorage.getItem('VeldraTenant'))).toBe('north');
+});
+
+test('a good link of another company leaves nothing of the former user', async ({ page, platform }) => {
+  const { state } = platform;
+  state.mailLink(state.user('supervisor')!, 'password-change', 'A new password');
+  const token = new URL(state.mails[0].link).searchParams.get('token');
+  await follow(page, `password-change?tenant=south&token=${token}`);
+  await expect(passwordChangeScreen(page).newPassword).toBeVisible();
+  const keys = ['VeldraTenant', 'KnToken', 'KnRefreshToken', 'KnUser', 'KnUserPermissions', 'VeldraProject'];
+  const left = await page.evaluate((names) => names.map((name) => localStorage.getItem(name)), keys);
+  expect(left).toEqual(['south', null, null, null, null, null]);
 });

@@ -2,9 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ErrorType, PermissionAction } from '@sdk';
 import { connection } from '@sdk/testing/local-platform';
-import { watchFetch } from '@sdk/testing/watch-fetch';
+import { noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { Config } from '../config/app-config';
 import { StoredContext } from '../context/stored-context';
+import { ShellTK } from '../dictionaries/shell';
 import { EditedDataService } from '../edited-data/edited-data-service';
 import { getBucketDocumentsPath, getProjectPath, getUsersPath } from '../permissions/resource-paths';
 import { TitleConfig } from '../shell/title-config';
@@ -44,6 +45,9 @@ describe('AuthService', () => {
     const refused = auth().login({ username: 'former', password: 'veldra-demo-1' });
     await expect(refused).rejects.toMatchObject({ message: 'The account is not active', code: 400 });
     expect(auth().isAuthenticated).toBe(false);
+    watchFetch(noNetwork);
+    const unheard = auth().login({ username: 'inspector', password });
+    await expect(unheard).rejects.toThrow(ShellTK.ErrorCheckConnectivity);
   });
 
   it('asks for a one-time code, and signs in with it', async () => {
