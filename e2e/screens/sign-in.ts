@@ -56,7 +56,7 @@ export const selectProjectScreen = (page: Page) => ({
 });
 
 export const tenantSelectorScreen = (page: Page) => ({
-  company: page.getByLabel('Company'),
+  company: page.getByRole('textbox', { name: 'Company' }),
   next: page.getByRole('button', { name: 'Next' }),
 });
 

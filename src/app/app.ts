@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, DOCUMENT, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { Icons } from '@library/kit/icon/icons';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
@@ -19,7 +19,7 @@ import { MissingScreens } from './shell/routing/missing-screens';
   imports: [Icons, ModalContainer, RouterOutlet, ToastContainer],
   template: `
     <kn-icons />
-    <div class="screen" [inert]="modals.coversPage()"><router-outlet /></div>
+    <div class="screen" [inert]="modals.coversPage()"><router-outlet (activate)="endLoading()" /></div>
     <kn-modal-container />
     <kn-toast-container />
   `,
@@ -27,6 +27,7 @@ import { MissingScreens } from './shell/routing/missing-screens';
 })
 export class App {
   protected readonly modals = inject(ModalService);
+  private readonly document = inject(DOCUMENT);
 
   constructor() {
     this.wearTheme();
@@ -41,6 +42,11 @@ export class App {
     const device = inject(AppDeviceService);
     void device.initDeepLinks();
     void device.hideSplashScreen();
+  }
+
+  /** Beneath the screen the dots would go on moving, and keep the device awake. */
+  protected endLoading(): void {
+    this.document.querySelector('.loading-dots')?.remove();
   }
 
   private wearTheme(): void {
