@@ -125,7 +125,7 @@ export class DateInput {
     this.focused.set(true);
     this.entry = event;
     const isPressed = this.isPressed;
-    this.prefill();
+    if (isPressed) this.prefill();
     this.isPressed = false;
     if (!isFocusQuiet()) this.openPicker();
     // At once: the next key belongs to this text.
@@ -136,9 +136,7 @@ export class DateInput {
   }
 
   private onClick(): void {
-    this.isPressed = true;
     this.prefill();
-    this.isPressed = false;
     // The press that brought the focus also moved the cursor; what is typed takes the place of the present time.
     if (this.isPrefilled && this.typed() === undefined) {
       const field = this.textField().nativeElement;
@@ -196,7 +194,7 @@ export class DateInput {
 
   /** An empty field that is pressed takes the present time. */
   private prefill(): void {
-    if (!this.isPressed || this.isNative || this.disabled() || this.control().value || this.text()) return;
+    if (this.isNative || this.disabled() || this.control().value || this.text()) return;
     this.isPrefilled = true;
     this.enter(this.now());
   }
