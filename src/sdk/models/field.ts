@@ -1,3 +1,4 @@
+import { CompoundType } from '../definitions/content-enums';
 import {
   FieldTemplate,
   FieldType,
@@ -78,6 +79,10 @@ export interface Field {
 
   /** On displays of other records. */
   definitionIdentifier?: string;
+  /** On links: what kind of content they lead to. */
+  compoundType?: CompoundType;
+  /** On tables of linked items: the fields to show, in their order. */
+  columns?: { identifier: string }[];
   itemTemplate?: string;
 
   /** Fields of a published page carry their value. */

@@ -1,0 +1,117 @@
+import { Service, inject } from '@angular/core';
+import {
+  Compound,
+  Definition,
+  ErrorType,
+  FieldType,
+  KnError,
+  PublishedContent,
+  Query,
+  isNotNull,
+} from '@sdk';
+import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
+import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
+import { PublishedPage, RuntimeDefinitionTransformer, RuntimePage } from './runtime-definition-transformer';
+
+/** A view or an item of a collection, ready to be shown. */
+export interface CompoundContent {
+  definition: RuntimeDefinition;
+  compound: Compound;
+}
+
+export interface PageContent {
+  page: RuntimePage;
+}
+
+/** An item that a list of links names; the item's own values join it when it is shown. */
+export type ContentLink = Pick<Compound, 'id'> & Record<string, unknown>;
+
+/** Fetches published content with all that is needed to show it: its definition, and the items that it links to. */
+@Service()
+export class ContentDisplayService {
+  private readonly content = inject(PublishedContent);
+  private readonly runtimeDefinitionAdapter = inject(RuntimeDefinitionAdapter);
+  private readonly runtimePageAdapter = inject(RuntimeDefinitionTransformer);
+
+  async getView(id: string): Promise<CompoundContent> {
+    const definition = found(await this.content.getViewDefinition(id), 'getView', id);
+    return this.renderCompound(definition, found(await this.content.getView(id), 'getView', id));
+  }
+
+  async getPage(id: string): Promise<PageContent> {
+    return this.renderPage(found(await this.content.getPage(id), 'getPage', id));
+  }
+
+  async getCollectionItem(collection: string, id: string | number): Promise<CompoundContent> {
+    const definition = await this.getCollectionDefinition(collection);
+    const item = await this.content.getCollectionItem(collection, id);
+    return this.renderCompound(definition, found(item, 'getCollectionItem', `${collection}/${id}`));
+  }
+
+  renderPage(page: PublishedPage | RuntimePage): Promise<PageContent> {
+    return this.updatePageLinks(page);
+  }
+
+  /** Leaves the given compound as it is. */
+  renderCompound(definition: Definition | RuntimeDefinition, compound: Compound): Promise<CompoundContent> {
+    return this.updateCompoundLinks(definition, structuredClone(compound));
+  }
+
+  async updateCompoundLinks(
+    definition: Definition | RuntimeDefinition,
+    compound = {} as Compound,
+  ): Promise<CompoundContent> {
+    const adapted = await this.runtimeDefinitionAdapter.transform(definition);
+    const valueOf = ({ identifier }: RuntimeField) => identifier && compound[identifier];
+    return { definition: { ...adapted, fields: await this.linkItems(adapted.fields, valueOf) }, compound };
+  }
+
+  async updatePageLinks(published: PublishedPage | RuntimePage): Promise<PageContent> {
+    const page = this.runtimePageAdapter.transform(published);
+    page.fields = await this.linkItems(page.fields, ({ value }) => value);
+    return { page };
+  }
+
+  /** Adds to each link the values of its item. A link whose item is gone stays as it is. */
+  async convertLinksToCompounds(collection: string, links: ContentLink[]): Promise<ContentLink[]> {
+    const ids = links.map(({ id }) => id);
+    const items = await this.content.queryCollection(collection, new Query().in('id', ids));
+    const itemsById = new Map(items.map((item) => [item.id, item]));
+    return links.map((link) => Object.assign(link, itemsById.get(link.id)));
+  }
+
+  private async linkItems(
+    fields: RuntimeField[],
+    valueOf: (field: RuntimeField) => unknown,
+  ): Promise<RuntimeField[]> {
+    const linked = await Promise.all(fields.map((field) => this.linkItemsOf(field, valueOf(field))));
+    return linked.filter(isNotNull);
+  }
+
+  /** Leaves out a list that the user may not read, or whose collection is gone: the rest can still be shown. */
+  private async linkItemsOf(field: RuntimeField, links: unknown): Promise<RuntimeField | null> {
+    const { type, definitionIdentifier: collection } = field;
+    if (type !== FieldType.LinkList || !collection || !Array.isArray(links) || !links.length) return field;
+    try {
+      const definition = await this.getCollectionDefinition(collection);
+      const { fields } = await this.runtimeDefinitionAdapter.transform(definition);
+      await this.convertLinksToCompounds(collection, links as ContentLink[]);
+      return Object.assign(field, { fields });
+    } catch (error) {
+      if (error instanceof KnError && unreadable.includes(error.type)) return null;
+      throw error;
+    }
+  }
+
+  private async getCollectionDefinition(id: string): Promise<Definition> {
+    return found(await this.content.getCollectionDefinition(id), 'getCollectionDefinition', id);
+  }
+}
+
+const unreadable = [ErrorType.Forbidden, ErrorType.NotFound];
+
+/** Content that is read from the device may be missing without a word. */
+function found<Content>(content: Content | null | undefined, operation: string, id: string): Content {
+  if (content) return content;
+  throw new KnError(`ContentDisplayService.${operation}: nothing found for '${id}'`, ErrorType.NotFound);
+}
