@@ -30,6 +30,11 @@ export interface FilterEntry {
   queryOperator?: QueryOperators;
   /** The type of input for the two ends of a range. */
   inputType?: FieldType;
+  /**
+   * The property holds instants, shown as the device's clock has them, and no times as somebody wrote them. Known of
+   * the metadata of a submission without being said.
+   */
+  holdsInstants?: boolean;
   format?: string;
   hierarchyConfig?: HierarchyConfig;
   searchMinLength?: number;
@@ -54,5 +59,7 @@ export type FilterValue =
 
 /** The value of each filter by its identifier. What is missing, null, false, 0 or an empty text is not set. */
 export type FilterValues = Record<string, FilterValue | null | undefined>;
+
+export const isFilterSet = (value: unknown): boolean => !!value;
 
 export const FilterEntries = new InjectionToken<FilterEntry[]>('FilterEntries');

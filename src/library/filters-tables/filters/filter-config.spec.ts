@@ -1,0 +1,35 @@
+import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
+import { FilterType } from '@library/foundation/filters/filter-type';
+import { FilterConfig } from './filter-config';
+
+const { Text, Number } = FilterType;
+const units = {} as HierarchyUnitLoader;
+
+it('asks for all values that are set, in the order of its filters', () => {
+  const entries = [{ type: Text, identifier: 'name', label: 'Name' }];
+  const manager = new FilterConfig(entries, units);
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  manager.add({ type: Number, identifier: 'floor', label: 'Floor' });
+  manager.add({ type: Number, identifier: 'name', label: 'Name again' });
+  manager.add(null);
+  expect(entries.map(({ label }) => label)).toEqual(['Name', 'Floor']);
+  expect(warn.mock.calls.flat()).toEqual([
+    "FilterConfig: identifier 'name' already registered",
+    'FilterConfig: Null entry, add skipped',
+  ]);
+  warn.mockRestore();
+
+  const values = { floor: 2, name: 'Ann', other: 'x' };
+  expect(manager.toQuery(values).stringify()).toBe('and(eq(name,Ann),eq(floor,number:2))');
+  expect(manager.serializeAll(values)).toEqual({ name: 'Ann', floor: '2' });
+  expect(manager.toQuery({ floor: 0, name: '' }).stringify()).toBe('');
+  expect(manager.toAstNode(undefined)).toBeUndefined();
+  manager.remove('name');
+  expect(manager.toQuery(values).stringify()).toBe('and(eq(floor,number:2))');
+});
+
+it('cleans the record itself of what has no value', () => {
+  const values = { gone: null, missing: undefined, empty: '', none: [] };
+  expect(new FilterConfig([], units).clean(values)).toBe(values);
+  expect(Object.keys(values)).toEqual(['empty', 'none']);
+});
