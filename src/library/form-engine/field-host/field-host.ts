@@ -1,5 +1,6 @@
 import {
   Component,
+  ComponentRef,
   DestroyRef,
   ElementRef,
   Injector,
@@ -11,6 +12,7 @@ import {
   inject,
   input,
   output,
+  reflectComponentType,
   viewChild,
 } from '@angular/core';
 import { FieldTemplate } from '@sdk';
@@ -129,8 +131,8 @@ export class FieldHost implements OnChanges {
   }
 
   private draw(type: Type<unknown>, node: FieldNode): void {
-    const component = this.place().createComponent(type, { injector: this.injector })
-      .instance as FieldTypeComponent;
+    const shown = this.place().createComponent(type as Type<FieldTypeComponent>, { injector: this.injector });
+    const component = shown.instance;
     const { requiredSuffix, optionalSuffix } = this.formService?.definitionSettings ?? {};
     const suffix = node.original.isRequired ? requiredSuffix : optionalSuffix;
     if (suffix !== undefined) component.suffix = suffix;
@@ -139,18 +141,22 @@ export class FieldHost implements OnChanges {
     if (component instanceof FieldView) {
       component.node = node;
       component.hostClass = this.cssClass();
-    } else this.keepTold(component, node);
+    } else this.keepTold(shown, node);
   }
 
-  /** A component that knows no nodes has plain members. */
-  private keepTold(component: FieldTypeComponent, node: FieldNode): void {
+  /** A component that knows no nodes has inputs, or plain members. */
+  private keepTold(shown: ComponentRef<FieldTypeComponent>, node: FieldNode): void {
+    const component = shown.instance;
+    const inputs = reflectComponentType(shown.componentType)?.inputs.map(({ propName }) => propName);
     component.control = node.control;
     component.cssClass = this.cssClass();
     const tell = () => {
-      component.field = node.field();
-      component.content = node.value();
-      component.scope = node.scope;
-      component.options = node.options();
+      const { scope } = node;
+      const told = { field: node.field(), content: node.value(), scope, options: node.options() };
+      for (const [member, value] of Object.entries(told)) {
+        if (inputs?.includes(member)) shown.setInput(member, value);
+        else Object.assign(component, { [member]: value });
+      }
     };
     tell();
     effect(tell, { injector: this.injector });
