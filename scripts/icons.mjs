@@ -11,7 +11,8 @@ function shapeOf(name, file) {
   const svg = readFileSync(join(artwork, `${file}.svg`), 'utf8');
   const path = / d="([^"]+)"/.exec(svg)?.[1];
   if (!path) throw new Error(`icons.json: the artwork "${file}" of "${name}" has no path`);
-  return `  ${name}: '${path}',`;
+  const key = /^\w+$/.test(name) ? name : `'${name}'`;
+  return `  ${key}: '${path}',`;
 }
 
 const names = JSON.parse(readFileSync(join(folder, 'icons.json'), 'utf8'));

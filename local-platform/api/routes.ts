@@ -5,6 +5,7 @@ import { bulkUserRoutes } from './bulk-users.ts';
 import { companyRoutes } from './companies.ts';
 import { contentRoutes } from './content.ts';
 import { downloadRoutes } from './downloads.ts';
+import { embeddedPageRoutes } from './embedded-pages.ts';
 import { externalDataRoutes } from './external-data.ts';
 import { fileRoutes } from './files.ts';
 import { formDataRoutes } from './form-data.ts';
@@ -19,7 +20,15 @@ import { userRoutes } from './users.ts';
 /** All addresses, by who may call them. */
 export function createRouter(control: Routes): Router {
   return new Router()
-    .add('anyone', control, grantRoutes, identityProviderRoutes, translationRoutes, assetFileRoutes)
+    .add(
+      'anyone',
+      control,
+      grantRoutes,
+      identityProviderRoutes,
+      translationRoutes,
+      assetFileRoutes,
+      embeddedPageRoutes,
+    )
     .add('application', openTenantRoutes, directoryRoutes, meRoutes)
     .add(
       'user',

@@ -168,6 +168,7 @@ export interface StructureNode {
   id?: string | number;
   icon?: string;
   url?: string;
+  args?: { key: string; value: unknown; isExpression?: boolean }[];
   roles?: string[] | string;
   tags?: string[];
   children?: StructureNode[];
@@ -308,6 +309,9 @@ export interface Field {
   isSearchable?: boolean;
   dataCapture?: { barcode: boolean };
   columnCount?: number;
+  /** Of a picture: they give its proportions. */
+  minWidth?: number;
+  minHeight?: number;
   layoutDirection?: 'Row' | 'Column';
   maxLength?: number;
   precision?: number;
@@ -322,8 +326,9 @@ export interface Field {
   visibleFields?: string[];
   requiredFields?: string[];
   readOnlyFields?: string[];
-  /** The collection that a link list leads to. */
+  /** The collection that a link list leads to, and which of its fields a table shows. */
   definitionIdentifier?: string;
+  columns?: { identifier: string }[];
   hierarchyConfig?: { ceiling?: string; selectionMode?: 'Any' | 'Leaf' };
 }
 

@@ -106,6 +106,9 @@ const signInRoutes: Routes = [
 /** What opens each kind of published content. An entry here is all that a new kind needs outside its own folder. */
 export const contentKinds: ContentKinds = {
   [ContentType.Form]: loadForm,
+  IFrame: () => import('./content/embedded-page/open-embedded-page').then((file) => file.openEmbeddedPage),
+  PdfViewer: () => import('./content/pdf/pdf-screen/open-pdf').then((file) => file.openPdf),
+  directory: () => import('./content/directory/open-directory').then((file) => file.openDirectory),
 };
 
 /** Without a type the navigation, the content around it or the project says what kind of content it is. */

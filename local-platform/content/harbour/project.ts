@@ -2,7 +2,7 @@ import type { Project } from '../shapes.ts';
 import { documents } from './documents.ts';
 import { everyField } from './every-field/every-field.ts';
 import { incidentReport } from './incident-report.ts';
-import { contacts, welcome } from './pages.ts';
+import { contacts, directory, siteHandbook, welcome } from './pages.ts';
 import { photos } from './photos.ts';
 import { siteInspection } from './site-inspection.ts';
 import { sites } from './sites.ts';
@@ -19,12 +19,17 @@ export const harbour: Project = {
   },
   version: 3,
   preview: {
-    pages: [{ ...welcome, title: 'Welcome to the new bridge', _title: 'Welcome to the new bridge' }],
+    pages: [
+      { ...welcome, title: 'Welcome to the new bridge', _title: 'Welcome to the new bridge' },
+      siteHandbook,
+    ],
   },
   structure: {
     nodeId: '0',
-    type: 'Empty',
+    type: 'Page',
     name: 'Harbour Bridge',
+    definitionIdentifier: 'welcome',
+    id: 1,
     children: [
       {
         nodeId: '1',
@@ -39,6 +44,27 @@ export const harbour: Project = {
             roles: 'Inspector,Supervisor',
           },
           { nodeId: '3', type: 'Form', name: 'Incident report', definitionIdentifier: 'incident-report' },
+          { nodeId: '10', type: 'PdfViewer', name: 'Handbook to print', id: '4' },
+        ],
+      },
+      { nodeId: '11', type: 'Page', name: 'Site handbook', definitionIdentifier: 'handbook', id: 2 },
+      { nodeId: '12', type: 'Collection', name: 'Sites', definitionIdentifier: 'sites' },
+      { nodeId: '13', type: 'View', name: 'Whom to call', definitionIdentifier: 'contacts' },
+      {
+        nodeId: '14',
+        type: 'View',
+        name: 'Where to?',
+        definitionIdentifier: 'where-to',
+        tags: ['directory'],
+      },
+      {
+        nodeId: '15',
+        type: 'IFrame',
+        name: 'Tides today',
+        url: '{{platform}}/tides',
+        args: [
+          { key: 'place', value: 'Harbour Bridge' },
+          { key: 'for', value: '$user.username', isExpression: true },
         ],
       },
       {
@@ -60,8 +86,8 @@ export const harbour: Project = {
     { identifier: 'samples', label: 'Samples', numberPrefix: 'SAM-' },
   ],
   collections: [sites],
-  pages: [welcome],
-  views: [contacts],
+  pages: [welcome, siteHandbook],
+  views: [contacts, directory],
   tables,
   externalDataSources: [suppliers],
   documents,

@@ -17,8 +17,10 @@ export interface StructureNode {
   bucketOptions?: StructureBucketOption[];
   /** Shown by a dashboard whose tables are all empty. */
   emptyMessage?: string;
-  /** On links. */
+  /** On links and embedded pages. */
   url?: string;
+  /** What the address of an embedded page is given. */
+  args?: StructureArgument[];
   /** Home pages by role; only on the root. */
   variations?: StructureVariation[];
   children?: StructureNode[];
@@ -29,6 +31,13 @@ export interface StructureBucketOption {
   identifier: string;
   pageSize?: number;
   roles?: string[] | string;
+}
+
+export interface StructureArgument {
+  key: string;
+  value?: unknown;
+  /** The value is an expression that gives it. */
+  isExpression?: boolean;
 }
 
 export type StructureVariation = Pick<

@@ -77,6 +77,11 @@ export class Client implements TokenStorage {
     return this.busyWhile(() => this.oauth.authWithVirtualMfa(body));
   }
 
+  /** A token that is good now, for others than the platform; none when nobody is signed in. */
+  getAccessToken(): Promise<string | null> {
+    return this.requests.getAccessToken();
+  }
+
   /** Every later request names the device. */
   async registerDevice(device: { id: string }): Promise<void> {
     await this.put(this.buildUrl(APIPath.Devices, device.id), device, { anonymous: true });

@@ -106,7 +106,7 @@ export class RequestManager {
   }
 
   /** @param refused the token that a request was just refused with: it has to be another one */
-  private async getAccessToken(refused?: string | null): Promise<string | null> {
+  async getAccessToken(refused?: string | null): Promise<string | null> {
     if (this.pendingRefresh) return this.pendingRefresh;
     const token = this.tokens.token;
     if (!token) return null;

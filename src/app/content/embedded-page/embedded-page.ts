@@ -1,0 +1,25 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+
+/** A page of another website that the project has made part of the application. */
+@Component({
+  selector: 'kh-iframe',
+  template: `<iframe [src]="source()" [title]="name() ?? address()"></iframe>`,
+  styles: `
+    iframe {
+      position: absolute;
+      inset: 0;
+      width: 100%;
+      height: 100%;
+      border: 0;
+    }
+  `,
+})
+export class EmbeddedPage {
+  /** Of the web, never a script. */
+  readonly address = input.required<string>();
+  readonly name = input<string>();
+
+  private readonly sanitizer = inject(DomSanitizer);
+  protected readonly source = computed(() => this.sanitizer.bypassSecurityTrustResourceUrl(this.address()));
+}

@@ -1,0 +1,17 @@
+import { Component, computed, input } from '@angular/core';
+import { PdfViewer } from '../pdf-viewer/pdf-viewer';
+
+/** A document that the navigation leads to. */
+@Component({
+  selector: 'kh-pdf-viewer-node',
+  imports: [PdfViewer],
+  template: `
+    @if (content(); as content) {
+      <kh-pdf-viewer class="stretched" [content]="content" />
+    }
+  `,
+})
+export class PdfScreen {
+  readonly url = input<string>();
+  protected readonly content = computed(() => this.url() && { url: this.url() });
+}
