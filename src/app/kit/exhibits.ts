@@ -71,6 +71,7 @@ export const exhibits: Routes = [
   },
   { path: 'places', loadComponent: () => import('./exhibits/places').then((file) => file.PlacesExhibit) },
   { path: 'dates', loadComponent: () => import('./exhibits/dates').then((file) => file.DatesExhibit) },
+  { path: 'filters', loadComponent: () => import('./exhibits/filters').then((file) => file.FiltersExhibit) },
   { path: 'display', loadComponent: () => import('./exhibits/display').then((file) => file.DisplayExhibit) },
   { path: 'shell', loadComponent: () => import('./exhibits/shell').then((file) => file.ShellExhibit) },
 ];

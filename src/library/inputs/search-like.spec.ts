@@ -17,7 +17,7 @@ const field = () => page.getByLabelText('Trade').first();
 const elsewhere = () => page.getByRole('button', { name: 'Elsewhere' });
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const rows = () => texts('option');
-const chips = () => [...document.querySelectorAll('.chip')].map((chip) => chip.textContent.trim());
+const chips = () => [...document.querySelectorAll('.kn-chip')].map((chip) => chip.textContent.trim());
 const press = (keys: string) => userEvent.keyboard(keys);
 const texts = (role: string) =>
   page

@@ -9,6 +9,8 @@ export const CommonTK = {
   CameraCaptureActionTakePhoto: 'camera_capture_action_take_photo',
   DatePickerInputActionDone: 'date_picker_input_action_done',
   FiltersLabel: 'filters_label',
+  FilterFromLabel: 'filter_from_label',
+  FilterToLabel: 'filter_to_label',
   SearchInputPlaceholder: 'search_input_placeholder',
   TimePickerInputActionDone: 'time_picker_input_action_done',
   DropMenuLabel: 'drop_menu_label',

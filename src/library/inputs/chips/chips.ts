@@ -126,7 +126,7 @@ export class Chips extends SearchLike<Items> {
   private onKey(event: KeyboardEvent): void {
     if (event.key !== KeyboardKey.Backspace || this.hasText || !this.items().length) return;
     event.preventDefault();
-    const chip = (event.target as Element).closest('.chip');
+    const chip = (event.target as Element).closest('.kn-chip');
     if (chip) this.remove(this.chips.indexOf(chip));
     afterNextRender(() => this.focusLastChip(), { injector: this.injector });
   }
@@ -138,6 +138,6 @@ export class Chips extends SearchLike<Items> {
   }
 
   private get chips(): Element[] {
-    return [...this.host.querySelectorAll('.chip')];
+    return [...this.host.querySelectorAll('.kn-chip')];
   }
 }

@@ -1,0 +1,155 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { page, userEvent } from 'vitest/browser';
+import { DataSeed } from '@sdk';
+import { DataDisplayService } from '@library/data/display/data-display-service';
+import type { DataLoader } from '@library/data/loaders/data-loader';
+import { KnDataDisplayService } from '@library/display/kn-data-display-service';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { FilterType } from '@library/foundation/filters/filter-type';
+import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
+import { Drawer } from '@library/kit/drawer/drawer';
+import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
+import { FilterConfig } from './filter-config';
+import { FilterDisplay } from './filter-display/filter-display';
+import { FilterEntry, FilterValue, FilterValues } from './filter-entry';
+import { FilterInputs } from './filter-inputs/filter-inputs';
+
+@Component({
+  selector: 'kn-test-filters',
+  imports: [Drawer, FilterDisplay, FilterInputs, ModalContainer],
+  template: `
+    <kn-filter-display [manager]="manager" [value]="values()" (valueChange)="apply($event)" />
+    <kn-drawer [(open)]="isOpen">
+      <kn-filter-inputs [manager]="manager" [value]="values()" (valueChange)="apply($event)" />
+    </kn-drawer>
+    <kn-modal-container />
+  `,
+})
+class TestFilters {
+  readonly manager = new FilterConfig([], {} as HierarchyUnitLoader);
+  readonly values = signal<FilterValues>({});
+  readonly isOpen = signal(false);
+  readonly reported: string[] = [];
+
+  apply(values: FilterValues): void {
+    this.reported.push(JSON.stringify(values));
+    this.values.set({ ...values });
+  }
+}
+
+function show(entries: FilterEntry[], values: FilterValues = {}): TestFilters {
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      { provide: HierarchyUnitLoader, useValue: {} },
+      { provide: DataDisplayService, useExisting: KnDataDisplayService },
+    ],
+  });
+  const { componentInstance } = TestBed.createComponent(TestFilters);
+  for (const entry of entries) componentInstance.manager.add(entry);
+  componentInstance.values.set(values);
+  return componentInstance;
+}
+
+const optionsOf = (...names: string[]) => names.map((name) => ({ identifier: name.toLowerCase(), name }));
+const entry = (type: FilterType, identifier: string, more?: Partial<FilterEntry>): FilterEntry => ({
+  type,
+  identifier,
+  label: identifier,
+  ...more,
+});
+const removal = (text: string) => page.getByRole('button', { name: `${SharedTermsTK.ActionRemove} ${text}` });
+const chips = () =>
+  [...document.querySelectorAll('kn-filter-display .kn-chip')].map((chip) => chip.textContent.trim());
+
+const people = ['Ann', 'Bo', 'Cy'].map((name): DataSeed => ({ _id: name, _display: name }));
+const yard = {
+  id: 'y',
+  label: 'Yard',
+  path: [
+    { id: 'p', label: 'Port' },
+    { id: 'y', label: 'Yard' },
+  ],
+};
+
+it.each<[keyof typeof FilterType, FilterValue, string[], Partial<FilterEntry>?]>([
+  ['Text', 'abc', ['x: abc']],
+  ['TextArray', ['a', 'b'], ['x: a', 'x: b']],
+  ['Number', 5.5, ['x: 5.5']],
+  ['NumberRange', { from: 0 }, ['x > 0']],
+  ['NumberRange', { from: 1, to: 2 }, ['x > 1', 'x < 2']],
+  ['Cost', { amount: 1050, currency: 'AUD' }, ['x: $ 10.5']],
+  ['Bool', 'true', ['x: Yes'], { options: [{ identifier: 'true', name: 'Yes' }] }],
+  ['Choice', 'gone', ['x: gone']],
+  ['OptionArray', optionsOf('Sun', 'Rain'), ['x: Sun', 'x: rain'], { options: optionsOf('Sun') }],
+  ['HierarchyUnit', yard, ['x: Port / Yard']],
+  ['HierarchyUnit', yard, ['x: Yard'], { format: 'leaf' }],
+  ['User', people.slice(0, 2), ['x: Ann', 'x: Bo']],
+  ['DateRange', { from: '2024-03-01' }, ['x > Fri 1 Mar, 2024']],
+  ['Time', '15:30:00', ['x: 3:30 PM']],
+  [
+    'ZonedDatetime',
+    { value: '2024-03-01T11:00:00.000+00:00', tz: 'Mars/Olympus' },
+    ['x: 2024-03-01T11:00:00.000+00:00'],
+  ],
+])('shows a %s of %o as chips', async (type, value, texts, more) => {
+  show([entry(FilterType[type], 'x', more), entry(FilterType.Text, 'y')], { y: '', x: value });
+  await expect.poll(chips).toEqual(texts);
+});
+
+it('takes away one part after the other by keyboard', async () => {
+  const host = show([entry(FilterType.User, 'Team'), entry(FilterType.NumberRange, 'Age')], {
+    Age: { from: 5 },
+    Team: [...people],
+  });
+  await removal('Team: Bo').click();
+  await expect.element(removal('Team: Cy')).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(removal('Age > 5')).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(chips).toEqual(['Team: Ann']);
+  expect(host.reported.at(-1)).toBe(JSON.stringify({ Team: people.slice(0, 1) }));
+});
+
+it('reports what was edited once, after a pause or as soon as the drawer closes', async () => {
+  const host = show([entry(FilterType.Text, 'Name'), entry(FilterType.NumberRange, 'Age')], { Name: 'Ann' });
+  const name = page.getByRole('textbox', { name: 'Name' });
+  host.isOpen.set(true);
+  await userEvent.fill(name, 'Bo');
+  await userEvent.fill(page.getByRole('group', { name: 'Age' }).getByLabelText(CommonTK.FilterToLabel), '7');
+  expect(host.reported).toEqual([]);
+  await expect.poll(() => host.reported).toEqual(['{"Name":"Bo","Age":{"to":7}}']);
+
+  await page.getByRole('button', { name: SharedTermsTK.ActionClearAll }).click();
+  await expect.element(name).toHaveValue('');
+  await userEvent.fill(name, 'Cy');
+  await userEvent.keyboard('{Escape}');
+  expect(host.reported.slice(1)).toEqual(['{"Name":"Cy"}']);
+});
+
+it('sets a choice, and takes it back', async () => {
+  const host = show([
+    entry(FilterType.Choice, 'Sky', { options: optionsOf('Sun', 'Rain') }),
+    entry(FilterType.Choice, 'None'),
+  ]);
+  host.isOpen.set(true);
+  await page.getByText('Rain').click();
+  await expect.poll(chips).toEqual(['Sky: Rain']);
+  await page.getByRole('button', { name: SharedTermsTK.ActionClear, exact: true }).click();
+  await expect.poll(chips).toEqual([]);
+  await expect.element(page.getByText(CommonTK.ChoiceNoOptionsAvailable)).toBeVisible();
+});
+
+it('searches what can be chosen', async () => {
+  const search = vi.fn(async (text?: string | null) =>
+    people.filter(({ _id }) => `${_id}`.includes(text ?? '')),
+  );
+  const host = show([entry(FilterType.User, 'Team', { loader: { search } as unknown as DataLoader })]);
+  host.isOpen.set(true);
+  await userEvent.fill(page.getByRole('combobox', { name: 'Team' }), 'B');
+  await page.getByRole('option', { name: 'Bo' }).click();
+  await expect.poll(chips).toEqual(['Team: Bo']);
+});

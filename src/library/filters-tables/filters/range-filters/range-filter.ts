@@ -1,0 +1,58 @@
+import { Directive, computed, inputBinding, outputBinding } from '@angular/core';
+import { FieldType, ZonedDateTime } from '@sdk';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { FilterType } from '@library/foundation/filters/filter-type';
+import { FilterChip, FilterComponent } from '../filter-component';
+import type { FilterRange } from '../filter-entry';
+
+const inputTypes: Partial<Record<FilterType, FieldType>> = {
+  [FilterType.NumberRange]: FieldType.Number,
+  [FilterType.TimeRange]: FieldType.Time,
+  [FilterType.DatetimeRange]: FieldType.DateTime,
+  [FilterType.ZonedDatetimeRange]: FieldType.ZonedDateTime,
+};
+
+let count = 0;
+
+/** Filters by a range, of which one end may be open. */
+@Directive()
+export abstract class RangeFilter<Bound extends string | number | ZonedDateTime> extends FilterComponent<
+  FilterRange<Bound>
+> {
+  readonly chips = computed((): FilterChip<FilterRange<Bound>>[] =>
+    this.ends.flatMap(({ key, sign }) => {
+      const text = this.textOf(this.value()?.[key]);
+      return text ? [{ text: `${this.label()} ${sign} ${text}`, rest: this.with(key, undefined) }] : [];
+    }),
+  );
+
+  protected readonly inputType = computed(() => {
+    const { type, inputType } = this.entry() ?? {};
+    return inputType ?? (type && inputTypes[type]) ?? FieldType.Date;
+  });
+  /** Both ends have room on one line of a phone. */
+  protected readonly isShort = computed(() => [FieldType.Number, FieldType.Time].includes(this.inputType()));
+  protected readonly labelId = `kn-range-filter-${count++}`;
+  protected readonly ends = [
+    { key: 'from', sign: '>', label: CommonTK.FilterFromLabel, link: this.linkTo('from') },
+    { key: 'to', sign: '<', label: CommonTK.FilterToLabel, link: this.linkTo('to') },
+  ] as const;
+
+  /** Nothing for an end that is open. */
+  protected abstract textOf(bound: Bound | null | undefined): string | undefined;
+
+  private linkTo(key: keyof FilterRange<Bound>) {
+    return {
+      bindings: [
+        inputBinding('value', () => this.value()?.[key]),
+        outputBinding<Bound | undefined>('valueChange', (bound) => this.value.set(this.with(key, bound))),
+      ],
+    };
+  }
+
+  private with(key: keyof FilterRange<Bound>, bound: Bound | undefined): FilterRange<Bound> | undefined {
+    const range = { ...this.value(), [key]: bound };
+    const isSet = this.textOf(range.from) || this.textOf(range.to);
+    return isSet ? range : undefined;
+  }
+}
