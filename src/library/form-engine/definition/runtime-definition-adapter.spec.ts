@@ -75,6 +75,32 @@ describe('An adapted field', () => {
     expect(normalizeRuntimeField(source, false)).toBe(source);
   });
 
+  it('is usable where members are of a type that they never have', async () => {
+    const received = {
+      ...{
+        identifier: 'x',
+        label: 'Colour',
+        format: 5,
+        options: 'red',
+        validators: [null, { type: 'Min', value: {} }],
+      },
+      ...{
+        maxLength: '3',
+        isRequired: 1,
+        showIf: true,
+        dataSourceConfig: { type: 'Users', sort: 5 },
+        own: [5],
+      },
+      visibleTo: ['Nurse', 'Lead'],
+    };
+    vi.spyOn(console, 'warn').mockReturnValue();
+    const field = await adaptOne(received as unknown as Field);
+    expect(field).toMatchObject({ label: 'Colour', options: [], validators: [{ type: 'Min' }], own: [5] });
+    expect(field).toMatchObject({ isRequired: false, visibleTo: ['Nurse', 'Lead'] });
+    for (const member of ['format', 'maxLength', 'showIf']) expect(field).not.toHaveProperty(member);
+    expect(field.sourceConfig).toMatchObject({ type: DataSourceType.Users, sort: undefined });
+  });
+
   it('has its data source in runtime form, or none', async () => {
     const field = await adaptOne({ dataSourceConfig: 'users, username', dataSource: 'myList' });
     expect(field.sourceConfig?.type).toBe(DataSourceType.Users);

@@ -7,6 +7,7 @@ import { parseDataSourceConfig } from '@library/data/sources/data-source-config'
 import { toSourceConfig } from '@library/data/sources/to-source-config';
 import { FieldDependenciesAdapter, TransitionDependenciesAdapter } from './dependency-collectors';
 import { normalizeRuntimeField, splitRoles } from './normalize-runtime-field';
+import { readDefinition } from './read-definition';
 
 /** Amends every field of each definition that is adapted after its registration. */
 export interface FieldAdapter {
@@ -25,7 +26,7 @@ export class RuntimeDefinitionAdapter {
 
   async transform(received: Definition | RuntimeDefinition): Promise<RuntimeDefinition> {
     if ('_original' in received) return received;
-    const text = JSON.stringify(received);
+    const text = JSON.stringify(readDefinition(received));
     const definition: RuntimeDefinition = { ...JSON.parse(text), _original: JSON.parse(text) };
     definition.fields ??= [];
     const fieldDependencies = new FieldDependenciesAdapter(this.expressionParser);
