@@ -6,6 +6,7 @@ import { collectSteps, wasViewed } from '../containers/form-stepper/step-records
 import { originalField } from '../definition/original-field';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
+import { findShownError } from '../scope/validation-passes';
 import { WorkflowService } from '../workflow/workflow-service';
 import { FieldNode } from './field-node';
 import { createControl } from './create-control';
@@ -58,6 +59,20 @@ export class FieldNodes {
     const isAsked = (field: RuntimeField) =>
       field.type !== FieldType.ActionGroup && workflow.isVisible(field);
     fields.filter(isAsked).forEach((field) => this.open(field));
+  }
+
+  /**
+   * Begins the first step that holds up an action before the user has come to it: its conditions may hide what is
+   * missing, and its automatic values may answer it. False without such a step.
+   */
+  openInvalidStep(): boolean {
+    for (const { original, control } of this.all) {
+      if (original.type !== FieldType.Step || !control || !findShownError(control)) continue;
+      const { size } = this.nodes;
+      this.openAll(original.fields);
+      if (this.nodes.size > size) return true;
+    }
+    return false;
   }
 
   /** From the last to the first, so that nothing outlives what it stands in. */

@@ -16,6 +16,12 @@ describe('An item without inputs', () => {
     ['no text', name, {}, false],
     ['an address', { type: Address, identifier: 'at' }, { at: { city: 'Oslo' } }, true],
     ['an empty address', { type: Address, identifier: 'at' }, { at: { city: '' } }, false],
+    [
+      'an address without a line that is asked for',
+      { type: Address, identifier: 'at', visibleFields: ['address1', 'city'], requiredFields: ['city'] },
+      { at: { address1: '5 Quay' } },
+      false,
+    ],
     ['items of its own', list(name), { list: [{ name: 'Ann' }] }, true],
     ['no items of its own', list(name), { list: [] }, false],
     ['pages that were turned', { type: Carousel, identifier: 'c', fields: [{ type: Content }] }, {}, true],

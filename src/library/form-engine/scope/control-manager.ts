@@ -1,6 +1,6 @@
 import { AbstractControl, ValidatorFn } from '@angular/forms';
 import { TranslateService } from '@ngx-translate/core';
-import { FieldType, FieldValidator, ValidatorType, isDictionary } from '@sdk';
+import { FieldType, FieldValidator, ValidatorType, isDictionary, isGeoLocation } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
@@ -110,13 +110,20 @@ export class ControlManager {
     return this.addControlGroup(field, children);
   }
 
-  /** An address or a position. The input that shows it has a control for each part. */
+  /** An address or a position. The input that shows it has a control for each part; until then the record counts. */
   private buildParts(field: RuntimeField): Record<string, AbstractControl> {
     const answer = this.answerOf(field);
     const parts = isDictionary(answer) ? Object.entries(answer) : [];
-    return Object.fromEntries(
+    const controls = Object.fromEntries(
       parts.map(([name, value]) => [name, new KnControl(null, null, null, { value, disabled: false })]),
     );
+    const required = requiredParts(field);
+    if (required.length && !this.isLocked(field)) {
+      const hasAll = () => required.every((part) => hasPart(this.answerOf(field), part));
+      const message = this.translate.instant(SharedTermsTK.ValidatorValueRequired);
+      controls['requiredParts'] = new KnControl(ValidatorFunctions.custom(hasAll, message));
+    }
+    return controls;
   }
 
   /** Rules count a stored answer, whether or not its field has come into view. */
@@ -169,6 +176,16 @@ export class ControlManager {
 /** A list stays when its last item goes, so that no automatic value takes its place; but it answers nothing then. */
 const isAnswer = (value: unknown) =>
   Array.isArray(value) ? value.length > 0 : !ValidatorFunctions.isEmpty(value);
+
+/** Parts that can only be read count where the device alone can give them. */
+function requiredParts({ visibleFields, requiredFields, readOnlyFields }: RuntimeField): string[] {
+  const open = visibleFields.filter((part) => !readOnlyFields.includes(part));
+  return (open.length ? open : visibleFields).filter((part) => requiredFields.includes(part));
+}
+
+/** The marker on a map stands beside the lines of an address. */
+const hasPart = (answer: unknown, part: string) =>
+  part === 'map' ? isGeoLocation(answer) : isDictionary(answer) && !ValidatorFunctions.isEmpty(answer[part]);
 
 const toRules = (others: ValidatorFn[], required: ValidatorFn[]): Rules => ({
   [ValidatorSet.Initial]: [...others, ...required],

@@ -153,7 +153,7 @@ export class WorkflowService implements OnDestroy {
       console.warn(`WorkflowService.validate: ${mismatch}`);
       return false;
     }
-    // Some inputs check parts of their answer.
+    // A carousel with pages for others alone is satisfied once it is drawn.
     this.drawing.finish();
     this.queue.settle();
     const controls: LinkedControl[] = sections.length ? [] : [this.scopeManager.control];
@@ -165,9 +165,14 @@ export class WorkflowService implements OnDestroy {
       }
       controls.push(control);
     }
-    const invalid = controls.filter((control) => !this.isValid(control, transition));
+    const isValid = () => !controls.filter((control) => !this.isValid(control, transition)).length;
+    let mayGoOn = isValid();
+    while (!mayGoOn && this.scopeManager.fields.openInvalidStep()) {
+      this.queue.settle();
+      mayGoOn = isValid();
+    }
     this.transitionRequested.next();
-    return !invalid.length;
+    return mayGoOn;
   }
 
   /** Answers whether the action was taken. */

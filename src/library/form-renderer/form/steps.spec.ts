@@ -64,11 +64,11 @@ describe('The steps of a form', () => {
 
   it('hold nobody up with what the record answers already', async () => {
     const last = step('Sign', text('sign', { isRequired: true }));
-    last.fields!.push({
-      ...text('tools', { isRequired: true }),
-      type: FieldType.Repeat,
-      fields: [text('name')],
-    });
+    last.fields!.push(
+      { ...text('tools', { isRequired: true }), type: FieldType.Repeat, fields: [text('name')] },
+      text('representative', { isRequired: true, showIf: "sign != 'Ann'" }),
+      text('place', { isRequired: true, autofill: "'here'" }),
+    );
     const record = { dig: 'deep', sign: 'Ann', tools: [{ name: 'Spade' }] };
     const { page: host } = await showForm(inSection(stepper('Work', [step('Dig', text('dig')), last])), {
       record,
@@ -158,6 +158,21 @@ describe('The steps of a form', () => {
     await press('Send');
     await expect.element(heading('Plan')).toBeVisible();
     await expect.element(page.getByRole('group', { name: 'plan: validator_value_required' })).toHaveFocus();
+  });
+
+  it('lead also to one that nobody has opened yet', async () => {
+    const lines = ['city'];
+    const address: Field = {
+      type: FieldType.Address,
+      label: 'Site',
+      visibleFields: lines,
+      requiredFields: lines,
+    };
+    const steps = [step('Dig', text('dig')), step('Rest', text('rest')), step('Go', address)];
+    await showForm(inSection(stepper('Work', steps, { isRequired: true })));
+    await press('Keep');
+    await expect.element(heading('Go')).toBeVisible();
+    await expect.element(page.getByRole('group', { name: 'Site: validator_value_required' })).toHaveFocus();
   });
 
   it('open where the user left them, and note only what was reached', async () => {

@@ -82,6 +82,8 @@ export abstract class PartsInput extends FieldContainer implements OnInit, After
       .map((kind) => this.createPart(kind));
     Object.keys(control.controls).forEach((key) => control.removeControl(key, silently));
     this.parts.forEach((part) => control.setControl(part.key, part.control, silently));
+    // The user may have been told already that something is missing here.
+    if (control.submitted) control.setSubmitted();
     if (this.parts.some((part) => part.control.component !== locked)) return;
     this.guard = this.createControl(this.content, () =>
       this.parts.some(({ key, isRequired }) => this.isMissing(key, isRequired)),

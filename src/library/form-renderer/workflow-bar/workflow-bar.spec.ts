@@ -51,6 +51,19 @@ describe('The actions of a form', () => {
     await expect.element(button('Save')).not.toBeInTheDocument();
   });
 
+  it('say nothing of errors while a draft is on its way', async () => {
+    const send = { source: 'Start', target: 'Sent', action: 'Send', actionLabel: 'Send' };
+    const draft = { ...send, action: 'Draft', actionLabel: 'Draft', validate: false };
+    const work = { type: FieldType.Section, transitions: [send, draft], fields: [name] };
+    const { page: host } = await showForm({ identifier: 'visit', fields: [work] });
+    const refusal = page.getByText('form_error_transition_invalid');
+    await press('Send');
+    await expect.element(refusal).toBeVisible();
+    await press('Draft');
+    expect(host.submissions).toHaveLength(1);
+    await expect.element(refusal).not.toBeInTheDocument();
+  });
+
   it('float over a long form as one button on a phone, and come back at its end', async () => {
     const { page: host, fixture } = await showForm(long, { config });
     const menu = () => page.getByRole('button', { name: 'action_show_more' });

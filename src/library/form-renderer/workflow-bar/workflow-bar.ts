@@ -45,8 +45,11 @@ export class WorkflowBar implements OnInit {
     return !!findShownError(this.root);
   });
   private readonly transitionError = inject(TranslateService).instant(InputTK.FormErrorTransitionInvalid);
+  /** A draft is on its way whatever is still wrong. */
   protected readonly error = computed(() =>
-    this.isChecked() && this.hasErrors() && this.workflow.isWorkflowEnabled ? this.transitionError : null,
+    this.isChecked() && !this.formService.inProgress && this.hasErrors() && this.workflow.isWorkflowEnabled
+      ? this.transitionError
+      : null,
   );
 
   protected readonly isFloating = signal(false);

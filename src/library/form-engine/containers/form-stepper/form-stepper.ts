@@ -126,7 +126,14 @@ export class FormStepper extends FieldContainer implements OnInit {
       const control = this.scopeManager.getControl(step);
       return control && findShownError(control);
     });
-    if (invalid.length && !invalid.includes(this.activeStep!)) this.stepper().navigateToByKey(invalid[0]);
+    if (!invalid.length || invalid.includes(this.activeStep!)) return;
+    const stepper = this.stepper();
+    // The action has submitted the steps before it as well.
+    for (const step of stepper.steps()) {
+      if (step.key() === invalid[0]) break;
+      step.submitted.set(true);
+    }
+    stepper.navigateToByKey(invalid[0]);
   }
 
   private markCompletedSteps(): void {
