@@ -73,5 +73,6 @@ export const exhibits: Routes = [
   { path: 'dates', loadComponent: () => import('./exhibits/dates').then((file) => file.DatesExhibit) },
   { path: 'filters', loadComponent: () => import('./exhibits/filters').then((file) => file.FiltersExhibit) },
   { path: 'display', loadComponent: () => import('./exhibits/display').then((file) => file.DisplayExhibit) },
+  { path: 'content', loadComponent: () => import('./exhibits/content').then((file) => file.ContentExhibit) },
   { path: 'shell', loadComponent: () => import('./exhibits/shell').then((file) => file.ShellExhibit) },
 ];

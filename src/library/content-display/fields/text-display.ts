@@ -1,9 +1,16 @@
-import { Component } from '@angular/core';
+import { Component, computed } from '@angular/core';
+import { chosenText } from './chosen-text';
 import { FieldDisplay } from './field-display';
 
-/** A value as it is stored. */
+/** A value as it is stored; what was chosen by its name. */
 @Component({
-  selector: 'kn-text-display',
-  template: ` <p>{{ content() }}</p> `,
+  selector: 'kn-text-display, kn-choice-display, kn-lookup-display',
+  template: `
+    @if (text() !== null && text() !== undefined) {
+      <p>{{ text() }}</p>
+    }
+  `,
 })
-export class TextDisplay extends FieldDisplay {}
+export class TextDisplay extends FieldDisplay {
+  protected readonly text = computed(() => chosenText(this.content()));
+}

@@ -1,11 +1,31 @@
-import { Provider, Type, InjectionToken, inject } from '@angular/core';
+import { InjectionToken, Provider, Type, inject } from '@angular/core';
 import { FieldType } from '@sdk';
 import { ComponentRegistry, ComponentRegistryType } from '@library/foundation/forms/component-registry';
+import { ContactDisplay } from '../fields/contact-display';
+import { FileListDisplay } from '../fields/file-list-display';
+import { ImageListDisplay } from '../fields/image-list-display';
+import { LinkDisplay } from '../fields/link-display';
+import { LinkListDisplay } from '../links/link-list-display';
+import { MarkdownDisplay } from '../fields/markdown-display';
+import { MessageDisplay } from '../fields/message-display';
+import { PlaceDisplay } from '../fields/place-display';
+import { SoundListDisplay } from '../fields/sound-list-display';
 import { TextDisplay } from '../fields/text-display';
+import { VideoListDisplay } from '../fields/video-list-display';
 
 type Displays = Partial<Record<FieldType, Type<unknown>>>;
 
-const displays: Displays = {};
+const displays: Displays = {
+  [FieldType.Link]: LinkDisplay,
+  [FieldType.DefinitionLink]: LinkDisplay,
+  [FieldType.ImageList]: ImageListDisplay,
+  [FieldType.FileList]: FileListDisplay,
+  [FieldType.SoundList]: SoundListDisplay,
+  [FieldType.VideoList]: VideoListDisplay,
+  [FieldType.LinkList]: LinkListDisplay,
+};
+
+const pageDisplays: Displays = { ...displays, [FieldType.MultiText]: MessageDisplay };
 
 const compoundDisplays: Displays = {
   ...displays,
@@ -14,6 +34,12 @@ const compoundDisplays: Displays = {
   [FieldType.Date]: TextDisplay,
   [FieldType.Time]: TextDisplay,
   [FieldType.DateTime]: TextDisplay,
+  [FieldType.MultiText]: MarkdownDisplay,
+  [FieldType.Phone]: ContactDisplay,
+  [FieldType.Email]: ContactDisplay,
+  [FieldType.Website]: ContactDisplay,
+  [FieldType.Address]: PlaceDisplay,
+  [FieldType.GeoLocation]: PlaceDisplay,
 };
 
 const itemDisplays: Displays = {
@@ -21,6 +47,7 @@ const itemDisplays: Displays = {
   [FieldType.Bool]: TextDisplay,
   [FieldType.MultiChoice]: TextDisplay,
   [FieldType.TextArray]: TextDisplay,
+  [FieldType.Choice]: TextDisplay,
 };
 
 /** What shows the fields of a page. An application may derive its own from here. */
@@ -28,7 +55,7 @@ export class KnPageComponentRegistry implements ComponentRegistry {
   readonly type = ComponentRegistryType.Display;
 
   get(type: FieldType): Type<unknown> | null {
-    return displays[type] ?? null;
+    return pageDisplays[type] ?? null;
   }
 }
 

@@ -1,10 +1,10 @@
-import { Component, Type, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Field, FieldTemplate, FieldType } from '@sdk';
-import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { ComponentRegistryType } from '@library/foundation/forms/component-registry';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
 import { RuntimeDefinitionTransformer } from '../runtime-definition-transformer';
+import { provideContent, show } from '../testing/show-content';
 import { CollectionItem } from './collection-item';
 import { CollectionItemComponentRegistry } from './content-registries';
 import { Page } from './page';
@@ -12,23 +12,10 @@ import { View } from './view';
 
 const { Bool, DateTime, ImageList, Separator, Text } = FieldType;
 
-beforeEach(() =>
-  TestBed.configureTestingModule({
-    providers: [{ provide: ContextProvider, useValue: { get: () => ({}) } }],
-  }),
-);
+beforeEach(() => provideContent());
 
-async function show(renderer: Type<unknown>, inputs: Record<string, unknown>) {
-  const fixture = TestBed.createComponent(renderer);
-  const set = async (changed: Record<string, unknown>) => {
-    for (const [name, value] of Object.entries(changed)) fixture.componentRef.setInput(name, value);
-    await fixture.whenStable();
-  };
-  await set(inputs);
-  const element: HTMLElement = fixture.nativeElement;
-  const texts = () => [...element.querySelectorAll('kn-field')].map(({ textContent }) => textContent.trim());
-  return { element, set, texts };
-}
+const textsIn = (element: HTMLElement) =>
+  [...element.querySelectorAll('kn-field')].map(({ textContent }) => textContent.trim());
 
 const adapt = (fields: Field[]) =>
   TestBed.inject(RuntimeDefinitionAdapter).transform({ identifier: 'visit', fields });
@@ -40,12 +27,12 @@ describe('A view', () => {
       { type: Separator },
       { type: DateTime, identifier: 'at' },
     ]);
-    const { element, set, texts } = await show(View, { definition });
+    const { element, set } = await show(View, { definition });
     expect(element.textContent).toBe('');
     await set({ compound: { id: 1, at: '2024-03-01T10:00:00', name: 'North' } });
-    expect(texts()).toEqual(['North', '2024-03-01T10:00:00']);
+    expect(textsIn(element)).toEqual(['North', '2024-03-01T10:00:00']);
     await set({ compound: { id: 2, name: 'South' } });
-    expect(texts()).toEqual(['South', '']);
+    expect(textsIn(element)).toEqual(['South', '']);
   });
 });
 
@@ -57,7 +44,7 @@ describe('An item of a collection', () => {
     });
 
   it('shows more types of fields', async () => {
-    expect((await open()).texts()).toEqual(['false']);
+    expect(textsIn((await open()).element)).toEqual(['false']);
   });
 
   it('is shown by what the application has bound', async () => {
@@ -69,20 +56,18 @@ describe('An item of a collection', () => {
     TestBed.configureTestingModule({
       providers: [{ provide: CollectionItemComponentRegistry, useValue }],
     });
-    expect((await open()).texts()).toEqual(['Closed']);
+    expect(textsIn((await open()).element)).toEqual(['Closed']);
   });
 });
 
 describe('A page', () => {
   it('lays out its fields as their templates say', async () => {
-    const fields = [{ type: ImageList, template: FieldTemplate.Left }, { type: Text }];
+    const fields = [{ type: ImageList, template: FieldTemplate.Left }, { type: ImageList }];
     const page = TestBed.inject(RuntimeDefinitionTransformer).transform({ fields });
-    const error = vi.spyOn(console, 'error').mockReturnValue();
     const { element } = await show(Page, { page });
     const [picture, text] = element.querySelectorAll('kn-field');
     expect([picture.classList, text.classList].map((classes) => classes.contains('ImageList--left'))).toEqual(
       [true, false],
     );
-    error.mockRestore();
   });
 });

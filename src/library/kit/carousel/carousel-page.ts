@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, signal } from '@angular/core';
+import { Component, ElementRef, computed, inject, signal } from '@angular/core';
 import { Swipe } from '../swipe/swipe';
 import { Carousel } from './carousel';
 
@@ -12,6 +12,13 @@ import { Carousel } from './carousel';
 export class CarouselPage {
   readonly element: Element = inject(ElementRef).nativeElement;
   readonly isSeen = signal(false);
+
+  /** Shows now, or with the next turn. */
+  readonly isNear = computed(() => {
+    const pages = this.carousel.pages();
+    const turns = pages.indexOf(this) - pages.indexOf(this.carousel.shown()!);
+    return turns === 0 || turns === 1 || turns === 1 - pages.length;
+  });
 
   protected readonly carousel = inject(Carousel);
 

@@ -1,0 +1,77 @@
+import { FieldTemplate, FieldType } from '@sdk';
+import { provideContent, showOnPage, showValue } from '../testing/show-content';
+
+beforeEach(() => provideContent());
+
+const textOf = ({ textContent }: Element) => textContent.replace(/\s+/g, ' ').trim();
+
+it.each<[FieldType, unknown, string]>([
+  [FieldType.Date, '2024-03-01', '2024-03-01'],
+  [FieldType.Number, 0, '0'],
+  [FieldType.Bool, false, 'false'],
+  [FieldType.MultiChoice, ['a', 'b'], 'a,b'],
+  [FieldType.Choice, { name: 'Yes', identifier: 'yes' }, 'Yes (yes)'],
+  [FieldType.Choice, 'yes', 'yes'],
+  [FieldType.MultiText, 'Wear a *vest*', 'Wear a vest'],
+  [FieldType.Link, { _id: 4, title: 'Pier' }, 'Pier'],
+  [FieldType.Link, { id: 4, name: 'Pier' }, 'Pier'],
+  [FieldType.GeoLocation, null, 'geo_location_input_field_latitude_label:'],
+  [FieldType.Address, null, ''],
+  [FieldType.Phone, null, ''],
+  [FieldType.Text, null, ''],
+])('shows a value of type %s: %j', async (type, value, expected) => {
+  const element = await showValue({ type }, value);
+  expect(textOf(element)).toContain(expected);
+  if (!expected) expect(element.offsetHeight).toBe(0);
+});
+
+it('shows all parts of an address, known or not', async () => {
+  const element = await showValue({ type: FieldType.Address }, { city: 'Turin', lat: 0 });
+  const parts = [...element.querySelectorAll('dd')].map(textOf);
+  expect(parts).toEqual(['', '', '', 'Turin', '', '', '', '0', '', '']);
+});
+
+it.each<[FieldType, string, string]>([
+  [FieldType.Phone, '112', 'tel:112'],
+  [FieldType.Email, 'a@pier.example', 'mailto:a@pier.example'],
+  [FieldType.Website, 'pier.example/a', 'http://pier.example/a'],
+  [FieldType.Website, 'javascript:alert(1)', 'unsafe:javascript:alert(1)'],
+])('leads from a %s to where it names, and says whose it is', async (type, value, address) => {
+  const link = (await showValue({ type, label: 'Office' }, value)).querySelector('a')!;
+  expect([link.getAttribute('href'), link.ariaLabel, textOf(link)]).toEqual([
+    address,
+    `Office: ${value}`,
+    value,
+  ]);
+});
+
+it('leads to files in windows of their own, but not to scripts', async () => {
+  const files = [
+    { title: '<img src=x onerror=alert(1)>.pdf', url: 'https://files.example/1' },
+    { title: 'Rules', url: 'javascript:alert(1)' },
+  ];
+  const links = (await showValue({ type: FieldType.FileList }, files)).querySelectorAll('a');
+  expect([...links].map((link) => [textOf(link), link.getAttribute('href'), link.target])).toEqual([
+    [files[0].title, files[0].url, '_blank'],
+    ['Rules', 'unsafe:javascript:alert(1)', '_blank'],
+  ]);
+});
+
+it('plays sounds and videos, and leaves out videos without an address', async () => {
+  const media = [{ url: 'https://files.example/1', title: 'A signal' }, { title: 'Lost' }];
+  const sounds = await showValue({ type: FieldType.SoundList }, media);
+  const videos = await showValue({ type: FieldType.VideoList }, media);
+  expect(sounds.querySelectorAll('audio[aria-label="A signal"]')).toHaveLength(1);
+  expect(videos.querySelectorAll('video')).toHaveLength(1);
+});
+
+it.each([
+  [undefined, null, null],
+  [FieldTemplate.Alert, 'error raised', 'errorSolid'],
+  [FieldTemplate.Content, 'content untinted-background', null],
+])('makes a notice of a text whose template is %s', async (template, classes, icon) => {
+  const element = await showOnPage({ type: FieldType.MultiText, template, value: 'The **crane** moves' });
+  expect(textOf(element)).toBe('The crane moves');
+  expect(element.querySelector('kn-message')?.className ?? null).toBe(classes);
+  expect(!!element.querySelector('kn-icon')).toBe(!!icon);
+});

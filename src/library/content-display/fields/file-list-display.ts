@@ -1,0 +1,29 @@
+import { Component } from '@angular/core';
+import { LinkTarget } from '@library/kit/link-target/link-target';
+import { FieldDisplay } from './field-display';
+
+export interface PublishedFile {
+  title?: string;
+  url?: string;
+}
+
+@Component({
+  selector: 'kn-file-list-display',
+  imports: [LinkTarget],
+  template: `
+    @if (content(); as files) {
+      <p>
+        @for (file of files; track $index) {
+          <a [href]="file.url" knTarget="_blank">{{ file.title }}</a><br />
+        }
+      </p>
+    }
+  `,
+  styles: `
+    a {
+      display: inline-block;
+      padding-block: 0.375rem;
+    }
+  `,
+})
+export class FileListDisplay extends FieldDisplay<PublishedFile[]> {}

@@ -1,0 +1,34 @@
+import { Component, computed } from '@angular/core';
+import { Carousel } from '@library/kit/carousel/carousel';
+import { CarouselPage } from '@library/kit/carousel/carousel-page';
+import { Picture, PublishedImage } from '../picture/picture';
+import { FieldDisplay } from './field-display';
+
+/** Pictures that turn by themselves, in frames of one shape. */
+@Component({
+  selector: 'kn-image-list-display',
+  imports: [Carousel, CarouselPage, Picture],
+  template: `
+    @let images = content() ?? [];
+    <kn-carousel [interval]="images.length > 1 ? 8000 : null">
+      @for (image of images; track $index) {
+        <kn-carousel-page>
+          <img [knPicture]="image" [alt]="image.title ?? ''" [style.aspect-ratio]="shape()" />
+        </kn-carousel-page>
+      }
+    </kn-carousel>
+  `,
+  styles: `
+    img {
+      display: block;
+      width: 100%;
+      object-fit: scale-down;
+    }
+  `,
+})
+export class ImageListDisplay extends FieldDisplay<PublishedImage[]> {
+  protected readonly shape = computed(() => {
+    const { minWidth, minHeight } = this.field() ?? {};
+    return minWidth && minHeight ? minWidth / minHeight : 2;
+  });
+}

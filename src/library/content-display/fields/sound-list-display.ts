@@ -1,0 +1,32 @@
+import { Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { FieldDisplay } from './field-display';
+import { PublishedFile } from './file-list-display';
+
+@Component({
+  selector: 'kn-sound-list-display',
+  imports: [TranslatePipe],
+  template: `
+    @for (sound of content(); track $index) {
+      <div>
+        @if (sound.url) {
+          <audio controls preload="none" [attr.aria-label]="sound.title || field()?.label">
+            <source [src]="sound.url" />
+            <span [innerHTML]="keys.BrowserNotSupportAudio | translate"></span>
+          </audio>
+        }
+      </div>
+    }
+  `,
+  styles: `
+    audio {
+      display: block;
+      width: 100%;
+      max-width: 30rem;
+    }
+  `,
+})
+export class SoundListDisplay extends FieldDisplay<PublishedFile[]> {
+  protected readonly keys = SharedTermsTK;
+}

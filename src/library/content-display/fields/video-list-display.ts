@@ -1,0 +1,41 @@
+import { Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { FieldDisplay } from './field-display';
+import { PublishedFile } from './file-list-display';
+
+export interface PublishedVideo extends PublishedFile {
+  /** Of the picture that stands in its place until it plays. */
+  thumbUrl?: string;
+}
+
+@Component({
+  selector: 'kn-video-list-display',
+  imports: [TranslatePipe],
+  template: `
+    @for (video of content(); track $index) {
+      @if (video.url) {
+        <video
+          controls
+          playsinline
+          [preload]="video.thumbUrl ? 'none' : 'metadata'"
+          [poster]="video.thumbUrl ?? ''"
+          [attr.aria-label]="video.title || field()?.label"
+        >
+          <source [src]="video.url" />
+          <span [innerHTML]="keys.BrowserNotSupportVideo | translate"></span>
+        </video>
+      }
+    }
+  `,
+  styles: `
+    video {
+      display: block;
+      width: 99%;
+      aspect-ratio: 16 / 9;
+    }
+  `,
+})
+export class VideoListDisplay extends FieldDisplay<PublishedVideo[]> {
+  protected readonly keys = SharedTermsTK;
+}

@@ -1,0 +1,50 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, input } from '@angular/core';
+import { DataType, FieldType, isObject } from '@sdk';
+import { DataDisplayInfo } from '@library/data/display/data-display-info';
+import { DataDisplayService } from '@library/data/display/data-display-service';
+import { RuntimeField } from '@library/data/runtime-definition';
+import { MarkdownRenderer } from '@library/kit/markdown/markdown-renderer';
+import { chosenText } from '../fields/chosen-text';
+import { ContactDisplay } from '../fields/contact-display';
+import { Picture } from '../picture/picture';
+import { TableCell, TableRow } from './link-table';
+
+const formats: Partial<Record<FieldType, DataDisplayInfo>> = {
+  [FieldType.Date]: { type: DataType.Date, format: 'd/M/y' },
+  [FieldType.Time]: { type: DataType.Time, format: 'h:mm a' },
+  [FieldType.DateTime]: { type: DataType.DateTime, format: 'd/M/y, h:mm a' },
+};
+
+/**
+ * Values of fields in rows. Modifiers share out the width ("50-50", "33-33-33", "30-70", "70-30"), shade every second
+ * row ("alternating") or the one under the pointer ("emphasis"), make headings of the first column ("column-heading"),
+ * or hide the headings of the columns ("headless").
+ */
+@Component({
+  selector: 'kn-field-table',
+  imports: [ContactDisplay, MarkdownRenderer, NgTemplateOutlet, Picture],
+  templateUrl: './field-table.html',
+  styleUrl: './field-table.css',
+})
+export class FieldTable {
+  readonly heading = input<string | null>();
+  readonly columns = input<RuntimeField[] | null>();
+  readonly rows = input<TableRow[] | null>();
+  readonly cssModifiers = input<string[] | null>();
+
+  protected readonly types = FieldType;
+  protected readonly classes = computed(() =>
+    (this.cssModifiers() ?? []).map((modifier) => `kn-table__container--${modifier}`),
+  );
+  protected readonly hasRowHeadings = computed(() => this.cssModifiers()?.includes('column-heading'));
+
+  private readonly display = inject(DataDisplayService);
+
+  protected textOf({ type, value }: TableCell): unknown {
+    const format = formats[type];
+    const text = chosenText(value);
+    // Other records have no text of their own.
+    return text && (format || isObject(text)) ? this.display.displayAsString(text, format) : text;
+  }
+}

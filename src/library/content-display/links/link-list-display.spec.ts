@@ -1,0 +1,73 @@
+import { Field, FieldTemplate, FieldType, PublishedContent } from '@sdk';
+import { provideContent, show, showValue } from '../testing/show-content';
+import { FieldTable } from './field-table';
+
+const site: Field[] = [
+  { type: FieldType.Text, identifier: 'name', label: 'Name' },
+  { type: FieldType.Date, identifier: 'since', label: 'Since' },
+  { type: FieldType.Number, identifier: 'cranes', label: 'Cranes' },
+  { type: FieldType.Choice, identifier: 'state', label: 'State' },
+];
+const items = [
+  { id: 1, name: 'Pier', since: '2024-03-01', cranes: 0, state: { name: 'Open', identifier: 'open' } },
+  { id: 2, name: 'Tower', cranes: 2 },
+];
+const content: Partial<PublishedContent> = {
+  getCollectionDefinition: async () => ({ identifier: 'site', fields: site }),
+  queryCollection: async () => items,
+};
+const links = { type: FieldType.LinkList, label: 'Sites', definitionIdentifier: 'site' };
+const named = (...identifiers: string[]) => identifiers.map((identifier) => ({ identifier }));
+
+const rowsOf = (element: HTMLElement) =>
+  [...element.querySelectorAll('tr')].map((row) =>
+    [...row.cells].map(({ textContent }) => textContent.trim()),
+  );
+
+beforeEach(() => provideContent(content));
+
+it.each<[string, Partial<Field>, string[][]]>([
+  [
+    'all fields',
+    {},
+    [
+      ['Name', 'Since', 'Cranes', 'State'],
+      ['Pier', '1/3/2024', '0', 'Open (open)'],
+      ['Tower', '', '2', ''],
+    ],
+  ],
+  [
+    'the fields that the list names',
+    { columns: named('cranes', 'gone', 'name') },
+    [
+      ['Cranes', 'Name'],
+      ['0', 'Pier'],
+      ['2', 'Tower'],
+    ],
+  ],
+  ['no field that is gone', { columns: named('gone') }, []],
+])('shows %s of linked items in a table', async (_, field, expected) => {
+  const element = await showValue({ ...links, template: FieldTemplate.Table, ...field }, [
+    { id: 1 },
+    { id: 2 },
+  ]);
+  expect(rowsOf(element)).toEqual(expected);
+});
+
+it('names linked items in a list', async () => {
+  const element = await showValue(links, [{ id: 2 }, { id: 1 }]);
+  const names = [...element.querySelectorAll('li')].map(({ textContent }) => textContent.trim());
+  expect(names).toEqual(['Tower', 'Pier']);
+});
+
+it('tells readers of the screen what heads a table, its columns and its rows', async () => {
+  const columns = [{ type: FieldType.Text, identifier: 'name', label: 'Name' }];
+  const rows = [{ name: { type: FieldType.Text, value: 'Pier' } }];
+  const cssModifiers = ['headless', 'column-heading'];
+  const { element } = await show(FieldTable, { heading: 'Sites', columns, rows, cssModifiers });
+  expect(element.querySelector('h3')?.textContent).toBe('Sites');
+  expect(element.querySelector('table')?.ariaLabel).toBe('Sites');
+  expect(
+    [...element.querySelectorAll('th')].map((cell) => `${cell.scope} ${cell.textContent.trim()}`),
+  ).toEqual(['col Name', 'row Pier']);
+});
