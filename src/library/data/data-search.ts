@@ -3,8 +3,8 @@ import { isAbortError } from '@sdk';
 import { LatestTask } from '@library/foundation/latest-task';
 
 /**
- * Finds options while somebody types. Only the latest answer counts, and a search that fails or gives nothing at all
- * leaves what was found before.
+ * Finds options while somebody types. Only the latest answer counts. A search that fails takes back what was found
+ * before: its list would cover the message of the failure.
  */
 export class DataSearch<Option> {
   private readonly searches = new LatestTask();
@@ -23,15 +23,16 @@ export class DataSearch<Option> {
   async search(text = ''): Promise<void> {
     this.text = text;
     this.running.set(true);
+    let found: readonly Option[] | undefined;
     try {
-      const found = await this.searches.run((signal) => this.find(text, signal));
-      // By a new list an input knows that it was answered.
-      if (found) this.options.set([...found]);
+      found = await this.searches.run((signal) => this.find(text, signal));
     } catch (error) {
       // A later search has taken the place of this one.
       if (isAbortError(error)) return;
       console.warn('DataSearch.search', error);
     }
+    // By a new list an input knows that it was answered.
+    this.options.set(found && [...found]);
     this.running.set(false);
   }
 
