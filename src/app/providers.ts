@@ -93,7 +93,7 @@ function provideApp({ useHashUrls }: Environment): EnvironmentProviders {
       const injector = inject(Injector);
       // Both are needed as soon as the texts are there.
       inject(TenantSettingsService).askAhead();
-      void loadAhead(inject(Authentication).isAuthenticated ? 'home' : 'signIn');
+      if (inject(Authentication).isAuthenticated) void loadAhead('home');
       await inject(TranslationsService).register(['en', 'it', 'ru', 'pt-BR']);
       await injector.get(BrowserSupportService).allowed;
     }),

@@ -1,6 +1,9 @@
 import { CanActivateFn, Route, Routes } from '@angular/router';
 import { RunSeriallyGuard } from '@library/foundation/run-serially-guard';
 import { ContentType, ErrorType } from '@sdk';
+import { LoginForm } from './auth/login-form/login-form';
+import { Login } from './auth/login/login';
+import { UserAccess } from './auth/user-access/user-access';
 import { ContentKinds } from './content/node/content-kinds';
 import { ContentTypeName } from './content/node/content-screen';
 import { NodeOutlet } from './content/navigation/node-outlet';
@@ -42,16 +45,12 @@ const guardedBy = (...guards: CanActivateFn[]): Route => ({
   data: { guards },
 });
 
-const loadUserAccess = () => import('./auth/user-access/user-access').then((file) => file.UserAccess);
-const loadLogin = () => import('./auth/login/login').then((file) => file.Login);
-const loadLoginForm = () => import('./auth/login-form/login-form').then((file) => file.LoginForm);
 const loadMain = () => import('./shell/main/main').then((file) => file.Main);
 const loadContentNode = () => import('./content/node/content-node').then((file) => file.ContentNode);
 const loadForm = () => import('./content/forms/form-screen/open-form').then((file) => file.openForm);
 
 /** The way of most users, whose scripts may load before a screen is asked for. */
 export const usualWay = {
-  signIn: [loadUserAccess, loadLogin, loadLoginForm],
   home: [() => import('./screen-providers'), loadMain, loadContentNode],
   form: [loadForm, () => import('./content/forms/form-screen/form-screen')],
 };
@@ -61,12 +60,12 @@ const signInRoutes: Routes = [
     path: '',
     pathMatch: 'full',
     ...guardedBy(signedOutGuard, tenantGuard, loginOptionsGuard),
-    loadComponent: loadLogin,
+    component: Login,
   },
   {
     path: signInFormSegment,
     ...guardedBy(signedOutGuard, tenantGuard),
-    loadComponent: loadLoginForm,
+    component: LoginForm,
   },
   {
     path: tenantSelectorSegment,
@@ -187,7 +186,10 @@ const mainRoutes: Routes = [
   { path: '**', ...errorPage, data: { type: ErrorType.NotFound } },
 ];
 
-/** The only importer of screens; each loads when it is opened. */
+/**
+ * The only importer of screens. Each loads when it is opened, except for the usual sign-in: who comes for the first
+ * time would wait for a dozen small files after the main script.
+ */
 export const routes: Routes = [
   {
     path: identityAuthorizeSegment,
@@ -202,7 +204,7 @@ export const routes: Routes = [
   },
   {
     path: signInSegment,
-    loadComponent: loadUserAccess,
+    component: UserAccess,
     // A retry asks the guards of the same address once more.
     children: signInRoutes.map((route) => ({ runGuardsAndResolvers: 'always', ...route })),
   },

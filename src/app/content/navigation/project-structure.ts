@@ -1,4 +1,5 @@
 import { DestroyRef, Service, inject } from '@angular/core';
+import { AheadAnswer } from '@app/core/ahead-answer';
 import { StoredContext } from '@app/core/context/stored-context';
 import { Epoch } from '@app/core/epoch';
 import { Authentication } from '@app/core/session/auth-service';
@@ -17,12 +18,6 @@ import { ContentKinds } from '../node/content-kinds';
 import { withKnownContent } from './known-content';
 import { ShellNavigationService } from './navigation-service';
 
-interface Question {
-  /** Whether the answer still counts. */
-  isCurrent: () => boolean;
-  answer: Promise<StructureNode>;
-}
-
 const empty: StructureNode = { nodeId: '0', type: StructureNodeType.Empty, children: [] };
 
 /** Fetches the project's navigation, and keeps it for starts without a network. */
@@ -36,7 +31,7 @@ export class ProjectStructure {
   private readonly kinds = inject(ContentKinds);
   private readonly context = inject(StoredContext);
   private readonly navigation = inject(ShellNavigationService);
-  private readonly epoch = inject(Epoch);
+  private readonly latest = new AheadAnswer(inject(Epoch), () => this.fetch());
   private readonly window = inject(WindowWrapper);
   private readonly destroyRef = inject(DestroyRef);
   /** One function, so that the window calls it once, however often the platform could not be reached. */
@@ -44,13 +39,10 @@ export class ProjectStructure {
     if (!this.destroyRef.destroyed && this.auth.isAuthenticated) void this.refresh();
   };
   private nextTry?: ReturnType<typeof setTimeout>;
-  private ahead?: Question;
 
   /** `load` then has less to wait for, and sees to a failure. */
   askAhead(): void {
-    if (!this.auth.isAuthenticated || !this.context.project) return;
-    this.ahead = this.ask();
-    this.ahead.answer.catch(() => undefined);
+    if (this.auth.isAuthenticated && this.context.project) this.latest.askAhead();
   }
 
   /** Does not wait long for a platform whose last answer is known; what comes later takes its place. */
@@ -61,19 +53,13 @@ export class ProjectStructure {
   }
 
   private async refresh(): Promise<void> {
-    const { ahead } = this;
-    this.ahead = undefined;
-    const { isCurrent, answer } = ahead?.isCurrent() ? ahead : this.ask();
+    const { isCurrent, answer } = this.latest.ask();
     try {
       const structure = await answer;
       if (isCurrent()) this.replace(structure);
     } catch (failure) {
       if (isCurrent()) await this.endure(failure);
     }
-  }
-
-  private ask(): Question {
-    return { isCurrent: this.epoch.begin(), answer: this.fetch() };
   }
 
   private async fetch(): Promise<StructureNode> {

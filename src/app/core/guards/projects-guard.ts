@@ -1,7 +1,6 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
-import { ErrorType, PermissionAction, TenantClient, ensureKnError } from '@sdk';
-import { Epoch } from '../epoch';
+import { ErrorType, PermissionAction, ensureKnError } from '@sdk';
 import { ErrorService } from '../errors/error-service';
 import { getProjectsPath } from '../permissions/resource-paths';
 import { signInSegment } from '../route-segments';
@@ -17,15 +16,13 @@ export const ProjectsGuard: CanActivateFn = async () => {
   const errors = inject(ErrorService);
   const projects = inject(ProjectService);
   const settings = inject(TenantSettingsService);
-  const tenant = inject(TenantClient);
-  const epoch = inject(Epoch);
   const signIn = inject(Router).createUrlTree(['/', signInSegment]);
 
   if (!auth.isAuthenticated) return signIn;
   try {
     // The guards of a route start together; the tenant's own one answers for a failure here.
     await settings.sync().catch(() => undefined);
-    await fetchProjects(auth, tenant, epoch);
+    await fetchProjects(auth, projects);
     const [only, ...others] = auth.allowedProjects;
     if (!only || others.length) return true;
     if (await projects.open(only.id)) access.grant();
@@ -39,10 +36,10 @@ export const ProjectsGuard: CanActivateFn = async () => {
   }
 };
 
-async function fetchProjects(auth: Authentication, tenant: TenantClient, epoch: Epoch): Promise<void> {
+async function fetchProjects(auth: Authentication, projects: ProjectService): Promise<void> {
   if (!auth.userInfo) await auth.refreshUser();
   if (!auth.getGrantedInfoWithoutCondition(getProjectsPath(), PermissionAction.List).granted) return;
-  const isCurrent = epoch.begin();
-  const projects = await tenant.getProjects();
-  if (isCurrent()) auth.allowedProjects = projects;
+  const { isCurrent, answer } = projects.offered.ask();
+  const offered = await answer;
+  if (isCurrent()) auth.allowedProjects = offered;
 }

@@ -41,6 +41,7 @@ import { normalizePermissions } from '../permissions/normalize-permissions';
 import { GrantedInfo, PermissionChecker, PermissionOptions } from '../permissions/permission-checker';
 import { getProjectPath } from '../permissions/resource-paths';
 import { UserPermissionInfo } from '../permissions/user-permission-info';
+import { ProjectService } from './project-service';
 import { SavedUsersService } from './saved-users-service';
 import { Session } from './session';
 import { MfaStatus, isMfaStatus } from './sign-in-steps';
@@ -69,6 +70,7 @@ export class AuthService {
   private readonly injector = inject(Injector);
   private readonly access = inject(UserAccessManager);
   private readonly sso = inject(SsoService);
+  private readonly projects = inject(ProjectService);
   private readonly savedUsers = inject(SavedUsersService);
   private readonly editedData = inject(EditedDataService);
   private readonly errors = inject(ErrorService);
@@ -153,6 +155,7 @@ export class AuthService {
     try {
       const providerId = await this.authenticate(credentials);
       this.session.forgetUser();
+      this.projects.offered.askAhead();
       if (!(await this.refreshUser())) {
         throw new DOMException('Another sign-in or a sign-out came first', DOMExceptionAbortErrorName);
       }

@@ -1,16 +1,20 @@
 import { Service, inject } from '@angular/core';
 import { TenantClient } from '@sdk';
 import { StoredContext } from '../context/stored-context';
+import { AheadAnswer } from '../ahead-answer';
 import { Epoch } from '../epoch';
 import { JustNow } from '../just-now';
 
-/** Opens the project that the user has chosen. */
+/** Knows the projects to choose from, and opens the chosen one. */
 @Service()
 export class ProjectService {
   private readonly tenant = inject(TenantClient);
   private readonly context = inject(StoredContext);
   private readonly epoch = inject(Epoch);
   private readonly opened = new JustNow();
+
+  /** The projects that the platform offers the user. */
+  readonly offered = new AheadAnswer(this.epoch, () => this.tenant.getProjects());
 
   /** The platform has only just told what it knows of the project. */
   get isUpToDate(): boolean {
