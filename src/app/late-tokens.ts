@@ -2,6 +2,10 @@ import { ContextProvider } from '@library/foundation/expressions/context-provide
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { DataDisplayService } from '@library/data/display/data-display-service';
+import { FilterAstNodeAdapter } from '@library/filters-tables/filters/filter-ast-node-adapter';
+import { FilterEntryAdapter } from '@library/filters-tables/filters/filter-entry-adapter';
+import { FilterEntryDataDescriptorAdapter } from '@library/filters-tables/filters/filter-entry-data-descriptor-adapter';
+import { FilterSerializer } from '@library/filters-tables/filters/filter-serializer';
 import { Conditions } from './core/permissions/conditions';
 
 /** What signed-in screens ask for. Each is bound in `screen-providers.ts`, or the application does not compile. */
@@ -9,6 +13,10 @@ export const lateTokens = {
   Conditions,
   ContextProvider,
   DataDisplayService,
+  FilterAstNodeAdapter,
+  FilterEntryAdapter,
+  FilterEntryDataDescriptorAdapter,
+  FilterSerializer,
   HierarchyUnitLoader,
   LocationProvider,
 };

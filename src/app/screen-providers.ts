@@ -1,8 +1,13 @@
 import { EnvironmentProviders, InjectionToken, inject, makeEnvironmentProviders } from '@angular/core';
+import { KnFilterAstNodeAdapter } from '@library/filters-tables/filters/kn-filter-ast-node-adapter';
+import { KnFilterEntryAdapter } from '@library/filters-tables/filters/kn-filter-entry-adapter';
+import { KnFilterEntryDataDescriptorAdapter } from '@library/filters-tables/filters/kn-filter-entry-data-descriptor-adapter';
+import { KnFilterSerializer } from '@library/filters-tables/filters/kn-filter-serializer';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { DefaultLocationProvider } from '@library/foundation/location/default-location-provider';
 import { GoogleLocationProvider } from '@library/foundation/location/google-location-provider';
+import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { KnHierarchyUnitLoader } from '@library/inputs/hierarchy/kn-hierarchy-unit-loader';
 import { TranslateService } from '@ngx-translate/core';
@@ -18,6 +23,10 @@ const bindings: { [Name in keyof typeof lateTokens]: () => Bound<(typeof lateTok
   Conditions: () => inject(ConditionEvaluator),
   ContextProvider: () => inject(AppContextProvider),
   DataDisplayService: () => inject(ShellDataDisplayService),
+  FilterAstNodeAdapter: () => new KnFilterAstNodeAdapter(),
+  FilterEntryAdapter: () => new KnFilterEntryAdapter(),
+  FilterEntryDataDescriptorAdapter: () => new KnFilterEntryDataDescriptorAdapter(),
+  FilterSerializer: () => new KnFilterSerializer(inject(HierarchyUnitLoader)),
   HierarchyUnitLoader: () => inject(KnHierarchyUnitLoader),
   LocationProvider: createLocationProvider,
 };

@@ -3,10 +3,12 @@ import { Sort } from '@library/foundation/sort';
 import { isTemplateExpression } from '@library/foundation/expressions/expression-tests';
 import { DATA_SEED_DISPLAY, DATA_SEED_ID } from '@library/foundation/records/data-seed-keys';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
+import { CompanyInfoField } from '@library/foundation/records/company-info-field';
 import { USER_FULL_NAME_TEMPLATE } from '@library/foundation/records/user-full-name-template';
 import { UserInfoField } from '@library/foundation/records/user-info-field';
 import { DataSourceConfig } from './data-source-config';
 import {
+  CompanySourceConfig,
   SourceConfig,
   SourceConfigInput,
   SourceConfigMapping,
@@ -74,6 +76,15 @@ export function defaultUsersSourceConfig(): UsersSourceConfig {
       idMapping(UserInfoField.Username),
       displayMapping(USER_FULL_NAME_TEMPLATE),
     ]),
+  };
+}
+
+/** Where a company has to be chosen and no source is configured. */
+export function defaultCompanySourceConfig(): CompanySourceConfig {
+  return {
+    type: DataSourceType.Company,
+    sort: CompanyInfoField.Name,
+    ...buildSourceConfigMappings([idMapping(CompanyInfoField.Id), displayMapping(CompanyInfoField.Name)]),
   };
 }
 

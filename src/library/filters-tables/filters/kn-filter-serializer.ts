@@ -10,7 +10,6 @@ import {
 import { FilterType } from '@library/foundation/filters/filter-type';
 import type { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
-import type { DataLoader } from '@library/data/loaders/data-loader';
 import {
   FilterEntry,
   FilterOption,
@@ -28,9 +27,8 @@ const LIST = ',';
 const ZONE = '|';
 
 export class KnFilterSerializer implements FilterSerializer {
-  private readonly units = new RecordCache<HierarchyUnitFormData>();
-  // Different sources number their items alike.
-  private readonly seeds = new WeakMap<DataLoader, RecordCache<DataSeed>>();
+  // Different sources number their items alike, and a later user may not see what an earlier one did.
+  private readonly records = new WeakMap<FilterEntry, RecordCache<unknown>>();
 
   constructor(private readonly hierarchyUnitLoader: HierarchyUnitLoader) {}
 
@@ -51,7 +49,7 @@ export class KnFilterSerializer implements FilterSerializer {
         return String((value as CostModelFormat).amount);
       case FilterType.HierarchyUnit: {
         const unit = value as HierarchyUnitFormData;
-        if (unit.label !== unit.id) this.units.keep(unit.id, unit);
+        if (unit.label !== unit.id) this.recordsOf(entry).keep(unit.id, unit);
         return unit.id;
       }
       case FilterType.DataSeed:
@@ -89,13 +87,13 @@ export class KnFilterSerializer implements FilterSerializer {
         return amount === null ? null : { amount, currency: 'AUD' };
       }
       case FilterType.HierarchyUnit:
-        return this.readUnit(text);
+        return this.readUnit(text, entry);
       case FilterType.DataSeed:
-        return this.readSeed(text, entry.loader);
+        return this.readSeed(text, entry);
       case FilterType.User:
       case FilterType.Company:
       case FilterType.DataSeedArray: {
-        const seeds = await Promise.all(readList(text).map((id) => this.readSeed(id, entry.loader)));
+        const seeds = await Promise.all(readList(text).map((id) => this.readSeed(id, entry)));
         return entry.loader ? seeds.filter(isNotNull) : null;
       }
       case FilterType.OptionArray:
@@ -136,32 +134,35 @@ export class KnFilterSerializer implements FilterSerializer {
     return Object.fromEntries(values.filter(([, value]) => !isBlank(value)));
   }
 
-  private seedText(seed: DataSeed, { loader }: FilterEntry): string {
+  private seedText(seed: DataSeed, entry: FilterEntry): string {
     const id = String(seed._id);
-    if (loader && seed._display !== id) this.seedsOf(loader).keep(id, seed);
+    // What stands in for a record that could not be fetched is asked for again.
+    if (seed._display !== id) this.recordsOf(entry).keep(id, seed);
     return id;
   }
 
-  private async readSeed(id: string, loader?: DataLoader): Promise<DataSeed | null> {
+  private async readSeed(id: string, entry: FilterEntry): Promise<DataSeed | null> {
+    const { loader } = entry;
     if (!loader) {
       console.error('Loader not provided for DataSeed deserialization');
       return null;
     }
-    const seed = await this.seedsOf(loader).get(id, () => loader.get(id));
+    const seed = await this.recordsOf<DataSeed>(entry).get(id, () => loader.get(id));
     const isNumbered = loader.sourceConfig.type === DataSourceType.Collection;
     return { _display: id, ...seed, _id: (isNumbered && readNumber(id)) || (seed?._id ?? id) };
   }
 
   /** A unit that cannot be fetched stays as its id, or the list would be shown without its filter. */
-  private async readUnit(id: string): Promise<HierarchyUnitFormData> {
-    const unit = await this.units.get(id, () => this.hierarchyUnitLoader.getUnit(id));
+  private async readUnit(id: string, entry: FilterEntry): Promise<HierarchyUnitFormData> {
+    const load = () => this.hierarchyUnitLoader.getUnit(id);
+    const unit = await this.recordsOf<HierarchyUnitFormData>(entry).get(id, load);
     return unit ?? { id, label: id, path: [{ id, label: id }] };
   }
 
-  private seedsOf(loader: DataLoader): RecordCache<DataSeed> {
-    const cache = this.seeds.get(loader) ?? new RecordCache();
-    this.seeds.set(loader, cache);
-    return cache;
+  private recordsOf<Item>(entry: FilterEntry): RecordCache<Item> {
+    const records = this.records.get(entry) ?? new RecordCache();
+    this.records.set(entry, records);
+    return records as RecordCache<Item>;
   }
 }
 
