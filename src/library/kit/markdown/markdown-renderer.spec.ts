@@ -1,5 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { TenantClient } from '@sdk';
 import { lazyMarkdownProvider } from './lazy-markdown-provider';
 import { MarkdownProvider } from './markdown-provider';
@@ -42,6 +43,22 @@ describe('markdownRenderer', () => {
     expect((await show('first', '*Hello* <b>you</b>')).innerHTML.trim()).toBe(
       '<p><em>Hello</em> <b>you</b></p>',
     );
+  });
+
+  it.each([
+    ['/sites/3?tab=1', '/sites/3?tab=1'],
+    ['sites/3', '/sites/3'],
+    [new URL('/#/sites/3', location.href).href, '/sites/3'],
+    ['/assets/rules.pdf', undefined],
+    ['https://x.test/sites/3', undefined],
+  ])('opens a link to %s in the application only when it leads there', async (address, route) => {
+    const host = await show(`[**Site**](${address})`);
+    const navigate = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
+    const click = new MouseEvent('click', { bubbles: true, cancelable: true });
+    // The page of the tests stays where it is.
+    addEventListener('click', (event) => event.preventDefault(), { once: true });
+    host.querySelector('strong')!.dispatchEvent(click);
+    expect(navigate.mock.calls).toEqual(route ? [[route]] : []);
   });
 
   it('asks for images in the size that suits their container', async () => {

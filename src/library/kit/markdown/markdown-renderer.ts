@@ -1,7 +1,9 @@
 import { Directive, ElementRef, Injector, PendingTasks, effect, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
 import { loadLate } from '@library/foundation/load-late';
 import { MarkdownAssetInterpolator } from './markdown-asset-interpolator';
 import { MarkdownProvider } from './markdown-provider';
+import { findOwnRoute } from './own-route';
 
 /** Shows a markdown text in its host. The one place where HTML from data enters the page. */
 @Directive({
@@ -18,6 +20,8 @@ export class MarkdownRenderer {
 
   constructor() {
     if (!this.provider) console.warn('Markdown service not provided, render skipped');
+    // A listener in a template would draw everything around it anew.
+    this.host.addEventListener('click', (event) => this.follow(event));
     const tasks = inject(PendingTasks);
     effect((onCleanup) => {
       const text = this.markdownRenderer() ?? '';
@@ -35,6 +39,14 @@ export class MarkdownRenderer {
       };
       tasks.run(() => show().catch(showAsWritten));
     });
+  }
+
+  /** Links to our own pages would start the application anew. */
+  private follow(event: MouseEvent): void {
+    const route = findOwnRoute(event);
+    if (!route) return;
+    event.preventDefault();
+    void this.injector.get(Router).navigateByUrl(route);
   }
 
   private async render(text: string): Promise<string> {

@@ -1,0 +1,11 @@
+/** The route that a click leads to, when it is a plain one on a link to a page of this application. */
+export function findOwnRoute(event: MouseEvent): string | undefined {
+  const link = event.target instanceof Element && event.target.closest('a');
+  const isPlain =
+    !event.defaultPrevented && !event.ctrlKey && !event.metaKey && !event.shiftKey && !event.altKey;
+  if (!link || !isPlain || (link.target && link.target !== '_self')) return undefined;
+  const base = new URL('.', document.baseURI).href;
+  // The platform, or the build, may have files at the same place.
+  if (!link.href.startsWith(base) || /\.\w+$/.test(link.pathname)) return undefined;
+  return link.href.slice(base.length).replace(/^(#?\/)?/, '/');
+}
