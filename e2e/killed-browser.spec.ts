@@ -8,20 +8,32 @@ import { expectWhole, findIncidents } from './incidents.ts';
 import { MortalBrowser } from './mortal-browser.ts';
 import { incidentScreen, storedForms } from './screens/forms.ts';
 import { loginFormScreen } from './screens/sign-in.ts';
-import { expect, test } from './test.ts';
+import { expect, test as base } from './test.ts';
+
+const test = base.extend<{ start: () => Promise<{ browser: MortalBrowser; page: Page }> }>({
+  /** Starts a browser on the same profile each time. The one before must have ended. */
+  start: async ({ baseURL }, use) => {
+    const profile = await mkdtemp(join(tmpdir(), 'profile-'));
+    let browser: MortalBrowser | undefined;
+    await use(async () => {
+      browser = await MortalBrowser.start(profile);
+      return { browser, page: await browser.openPage(baseURL!) };
+    });
+    await browser?.kill();
+    await rm(profile, { recursive: true });
+  },
+});
 
 /** Twenty moments between the press of the button and the last answer of the platform, in two halves side by side. */
 for (const first of [0, 10]) {
   test(`a browser killed from ${first * 20} ms on into saving loses, halves and blocks no form`, async ({
-    baseURL,
     platform,
+    start,
   }) => {
     test.setTimeout(10 * 60_000);
     platform.reset();
-    const profile = await mkdtemp(join(tmpdir(), 'profile-'));
     const open = async () => {
-      const browser = await MortalBrowser.start(profile);
-      const page = await browser.openPage(baseURL!);
+      const { browser, page } = await start();
       await rememberSignIn(page, platform.url);
       return { browser, page };
     };
@@ -43,15 +55,13 @@ for (const first of [0, 10]) {
       confirmed.push(await isConfirmed);
     }
 
-    const { browser, page } = await open();
+    const { page } = await open();
     const stored = storedForms(page);
     await stored.open();
     await expect(stored.rows.or(page.getByText('No Results')).first()).toBeVisible();
     const left = await stored.rows.count();
     if (left) await stored.uploadAll();
     await expect(stored.rows).toHaveText(Array(left).fill(/Uploaded/));
-    await browser.kill();
-    await rm(profile, { recursive: true });
 
     for (const [index, isConfirmed] of confirmed.entries()) {
       const title = `Plank ${first + index}`;
@@ -60,33 +70,28 @@ for (const first of [0, 10]) {
   });
 }
 
-test('a browser killed right after a renewal leaves its user signed in', async ({ baseURL, platform }) => {
+test('a browser killed right after a renewal leaves its user signed in', async ({ platform, start }) => {
+  // Three starts of a whole browser.
+  test.slow();
   platform.reset();
-  const profile = await mkdtemp(join(tmpdir(), 'profile-'));
-  const open = async () => {
-    const browser = await MortalBrowser.start(profile);
-    const page = await browser.openPage(baseURL!);
-    const read = (key: string) => page.evaluate((name) => localStorage.getItem(name), key);
-    await page.goto('/');
-    return { browser, page, read };
-  };
+  const read = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(name), key);
   const isSignedIn = (page: Page) => expect(page.locator('kh-header')).toBeVisible();
 
-  const first = await open();
+  const first = await start();
   await loginFormScreen(first.page).signIn('inspector');
   await isSignedIn(first.page);
-  const onDisk = await first.read('KnRefreshToken');
-  platform.state.sessions.expire((await first.read('KnToken'))!);
+  const onDisk = await read(first.page, 'KnRefreshToken');
+  platform.state.sessions.expire((await read(first.page, 'KnToken'))!);
   await first.browser.close();
 
-  const second = await open();
-  await expect.poll(() => second.read('KnRefreshToken')).not.toBe(onDisk);
+  const second = await start();
+  await second.page.goto('/');
+  await expect.poll(() => read(second.page, 'KnRefreshToken')).not.toBe(onDisk);
   // What the page has stored reaches the disk after five.
   await pause(1000);
   await second.browser.kill();
 
-  const third = await open();
+  const third = await start();
+  await third.page.goto('/');
   await isSignedIn(third.page);
-  await third.browser.kill();
-  await rm(profile, { recursive: true });
 });

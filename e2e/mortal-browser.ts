@@ -1,27 +1,36 @@
 import { type Browser, type Page, chromium } from '@playwright/test';
-import { spawn } from 'node:child_process';
+import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { createInterface } from 'node:readline';
 
 /** A browser with a profile on the disk that can die at any moment, as when a phone runs out of power. */
 export class MortalBrowser {
   readonly #browser: Browser;
-  readonly #pid: number;
+  readonly #process: ChildProcess;
+  /** When the last of its processes has ended: until then the profile is not free for the next browser. */
+  readonly #gone: Promise<unknown>;
 
-  private constructor(browser: Browser, pid: number) {
+  private constructor(browser: Browser, process: ChildProcess) {
     this.#browser = browser;
-    this.#pid = pid;
+    this.#process = process;
+    this.#gone = once(process, 'close');
   }
 
   static async start(profile: string): Promise<MortalBrowser> {
     const flags = ['--headless=new', '--no-sandbox', '--no-first-run', '--remote-debugging-port=0'];
-    const { pid, stderr } = spawn(process.env['CHROME_BIN']!, [...flags, `--user-data-dir=${profile}`], {
+    // Some systems have a start page in the network, and nothing goes on before it has failed.
+    const options = [...flags, `--user-data-dir=${profile}`, 'about:blank'];
+    const child = spawn(process.env['CHROME_BIN']!, options, {
       // Leads a group of its own, so that all its processes die together.
       detached: true,
       stdio: ['ignore', 'ignore', 'pipe'],
     });
-    for await (const line of createInterface(stderr)) {
+    for await (const line of createInterface(child.stderr)) {
       const [, address] = /DevTools listening on (.*)/.exec(line) ?? [];
-      if (address) return new MortalBrowser(await chromium.connectOverCDP(address), pid!);
+      if (!address) continue;
+      // A browser whose complaints nobody reads stands still in the end.
+      child.stderr.resume();
+      return new MortalBrowser(await chromium.connectOverCDP(address), child);
     }
     throw new Error('MortalBrowser.start: the browser has ended');
   }
@@ -29,24 +38,24 @@ export class MortalBrowser {
   /** Its addresses are relative to `baseURL`, as those of the other journeys are. */
   async openPage(baseURL: string): Promise<Page> {
     const page = await this.#browser.contexts()[0].newPage();
+    // Otherwise a step that can't be taken waits for the end of the test, which does not name it.
+    page.setDefaultTimeout(30_000);
     const goto = page.goto.bind(page);
     page.goto = (url, options) => goto(new URL(url, baseURL).href, options);
     return page;
   }
 
+  /** Does nothing to a browser that has ended. */
   async kill(): Promise<void> {
-    await this.#end(() => process.kill(-this.#pid, 'SIGKILL'));
+    const { pid, exitCode, signalCode } = this.#process;
+    if (exitCode === null && signalCode === null) process.kill(-pid!, 'SIGKILL');
+    await this.#gone;
   }
 
   /** Everything that the pages have stored is on the disk then. */
   async close(): Promise<void> {
     const session = await this.#browser.newBrowserCDPSession();
-    await this.#end(() => session.send('Browser.close'));
-  }
-
-  async #end(how: () => unknown): Promise<void> {
-    const gone = new Promise((resolve) => this.#browser.once('disconnected', resolve));
-    await how();
-    await gone;
+    await session.send('Browser.close');
+    await this.#gone;
   }
 }
