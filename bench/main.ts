@@ -5,7 +5,9 @@ import { chromium } from '@playwright/test';
 import { type Measurement, median } from './measurement.ts';
 
 const sizes = process.argv[3]?.split(',').map(Number) ?? [100, 1000, 3000];
-const kinds = process.argv[2]?.split(',') ?? ['bare', 'ours', 'form', 'plain', 'types', 'lists', 'computed'];
+const asked = process.argv[2]?.split(',');
+const isAsked = (kind: string) => asked?.includes(kind) ?? true;
+const kinds = ['bare', 'ours', 'form', 'plain', 'types', 'lists', 'computed'].filter(isAsked);
 /** Nobody fills in more of these. */
 const largest: Record<string, number> = { types: 200, lists: 120, computed: 300 };
 /** An isolated page has a clock of microseconds. */
@@ -21,8 +23,8 @@ if (build.status !== 0) process.exit(1);
 const browser = await chromium.launch({ executablePath: process.env['CHROME_BIN'] });
 
 /** Each measurement has a page of its own; the median of three counts. */
-async function measure(kind: string, size: number): Promise<Measurement> {
-  const runs: Measurement[] = [];
+async function measure<Name extends string>(call: string): Promise<Record<Name, number>> {
+  const runs: Record<Name, number>[] = [];
   for (let run = 0; run < 3; run++) {
     const page = await browser.newPage();
     await page.route('**/*', async (route) => {
@@ -32,24 +34,30 @@ async function measure(kind: string, size: number): Promise<Measurement> {
     });
     await page.goto('http://localhost/');
     await page.waitForFunction('window.measure');
-    runs.push(await page.evaluate(`measure('${kind}', ${size})`));
+    runs.push(await page.evaluate(call));
     await page.close();
   }
-  return {
-    open: median(runs.map(({ open }) => open)),
-    whole: median(runs.map(({ whole }) => whole)),
-    key: median(runs.map(({ key }) => key)),
-  };
+  const names = Object.keys(runs[0]) as Name[];
+  return Object.fromEntries(names.map((name) => [name, median(runs.map((run) => run[name]))])) as never;
 }
 
 const results: Record<string, Record<string, string>> = {};
 for (const size of sizes) {
   for (const kind of kinds) {
-    const { open, whole, key } = await measure(kind, Math.min(size, largest[kind] ?? size));
+    const { open, whole, key } = await measure<keyof Measurement>(
+      `measure('${kind}', ${Math.min(size, largest[kind] ?? size)})`,
+    );
     (results[kind] ??= {})[`${size}: open`] = `${open.toFixed(0)} ms`;
     results[kind][`${size}: whole`] = `${whole.toFixed(0)} ms`;
     results[kind][`${size}: key`] = `${key.toFixed(3)} ms`;
   }
 }
 console.table(results);
+
+/** A page of a list holds 100 records. */
+for (const records of isAsked('tables') ? [100, 100_000] : []) {
+  const { first, twentieth } = await measure<'first' | 'twentieth'>(`measureTable(${records})`);
+  const last = records > 100 ? `, the twentieth ${twentieth.toFixed(0)} ms` : '';
+  console.log(`A list of ${records}: the first page takes ${first.toFixed(0)} ms${last}`);
+}
 await browser.close();

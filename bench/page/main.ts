@@ -1,9 +1,11 @@
 import { ApplicationRef, createComponent, Type } from '@angular/core';
 import { createApplication } from '@angular/platform-browser';
+import { provideRouter } from '@angular/router';
 import { type Measurement, median } from '../measurement';
 import { BareForm } from './bare-fields';
 import { OurForm } from './our-fields';
 import { PlainForm } from './plain-fields';
+import { measurePages } from './table-pages';
 import { formProviders, WholeForm } from './whole-form';
 
 const forms: Record<string, Type<unknown>> = {
@@ -63,4 +65,8 @@ async function measure(kind: string, size: number): Promise<Measurement> {
   return { open, whole, key: median(keys) };
 }
 
-Object.assign(window, { measure });
+async function measureTable(records: number) {
+  return measurePages(await createApplication({ providers: [formProviders, provideRouter([])] }), records);
+}
+
+Object.assign(window, { measure, measureTable });

@@ -41,6 +41,7 @@ export const exhibits: Routes = [
       },
     ],
   },
+  { path: 'tables', loadComponent: () => import('./exhibits/tables').then((file) => file.TablesExhibit) },
   { path: 'tree', loadComponent: () => import('./exhibits/tree').then((file) => file.TreeExhibit) },
   {
     path: 'language',

@@ -1,0 +1,31 @@
+import { Directive, computed, inject } from '@angular/core';
+import { TableRef } from '../table-ref';
+import type { TableRow } from '../table-row';
+
+/** What the layouts of a table have in common. */
+@Directive()
+export abstract class Layout {
+  protected readonly table = inject(TableRef);
+  protected readonly visible = computed(() => this.table.columns().filter(({ hidden }) => !hidden));
+
+  protected isClickable({ memoize }: TableRow): boolean {
+    return !!memoize.href || !!this.table.config().row?.action;
+  }
+
+  /** By what its elements are kept when the rows change. */
+  protected identify({ context: { index, $implicit } }: TableRow): unknown {
+    const { trackByFn } = this.table.config();
+    return trackByFn ? trackByFn(index, $implicit) : $implicit;
+  }
+
+  /** What a row is called, for readers of the screen. */
+  protected nameOf({ memoize: { label, columnsText } }: TableRow): string {
+    return (
+      label ??
+      this.visible()
+        .map(({ name }) => columnsText[name])
+        .find(Boolean) ??
+      ''
+    );
+  }
+}

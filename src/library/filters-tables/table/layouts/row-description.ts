@@ -1,0 +1,45 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { DataDisplayList } from '@library/display/list/data-display-list';
+import { Cell } from '../cells/cell';
+import { TableRef } from '../table-ref';
+import type { TableRow } from '../table-row';
+import { RowLink } from './row-link';
+
+/** The columns of one row as terms with their values. */
+@Component({
+  selector: 'kn-row-description',
+  imports: [Cell, DataDisplayList, RowLink],
+  template: `
+    <kn-data-display-list class="row-gap-sm">
+      @for (column of columns(); track column.name) {
+        @let text = row().memoize.columnsText[column.name];
+        <dt>{{ column.label }}</dt>
+        <dd>
+          @if ($first && isClickable()) {
+            <a [knRowLink]="row()">
+              {{ text }}
+              @if (text === undefined) {
+                <kn-table-cell [row]="row()" [column]="column" />
+              }
+            </a>
+          } @else {
+            {{ text }}
+            @if (text === undefined) {
+              <kn-table-cell [row]="row()" [column]="column" />
+            }
+          }
+        </dd>
+      }
+    </kn-data-display-list>
+  `,
+  styles: 'dd { white-space: pre-line }',
+})
+export class RowDescription {
+  readonly row = input.required<TableRow>();
+  readonly isClickable = input(false);
+
+  private readonly table = inject(TableRef);
+  protected readonly columns = computed(() =>
+    this.table.columns().filter(({ hidden }) => !hidden || this.row().context.expanded),
+  );
+}

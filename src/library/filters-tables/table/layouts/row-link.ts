@@ -1,0 +1,19 @@
+import { Component, input } from '@angular/core';
+import type { TableRow } from '../table-row';
+
+/** Opens its row for the keyboard and readers of the screen; a row that only acts has no address. */
+@Component({
+  // eslint-disable-next-line @angular-eslint/component-selector -- a link that the browser knows
+  selector: 'a[knRowLink]',
+  template: '<ng-content />',
+  styleUrl: './row-link.css',
+  host: {
+    class: 'row-link',
+    '[attr.href]': 'row().memoize.href',
+    '[attr.role]': 'row().memoize.href ? null : "button"',
+    '[attr.tabindex]': 'row().memoize.href ? null : 0',
+  },
+})
+export class RowLink {
+  readonly row = input.required<TableRow>({ alias: 'knRowLink' });
+}

@@ -1,0 +1,101 @@
+import { signal } from '@angular/core';
+import { KnRequestError, ensureKnRequestError } from '@sdk';
+import { Subscription } from 'rxjs';
+import { TableDataSource, TableDataSourceResult } from './table-data-source';
+
+export interface PageSettings {
+  pageSize: number;
+  exhaustAhead: boolean;
+}
+
+/** Asks a source for its records, one page after the other. */
+export class RecordPages<Item> {
+  readonly loading = signal(false);
+  readonly error = signal<KnRequestError | undefined>(undefined);
+  /** No more pages follow. */
+  readonly exhausted = signal(false);
+
+  private source?: TableDataSource<Item>;
+  private results?: Subscription;
+  /** What the source has delivered, doubles included. */
+  private delivered = 0;
+
+  constructor(
+    private readonly settings: () => PageSettings,
+    /** The first page of a source takes the place of what was there. */
+    private readonly receive: (records: readonly Item[], isFirst: boolean) => void,
+  ) {}
+
+  attach(source: TableDataSource<Item> | undefined): void {
+    this.results?.unsubscribe();
+    this.source?.disconnect();
+    this.source = source;
+    this.isFirst = true;
+    this.delivered = 0;
+    this.error.set(undefined);
+    this.loading.set(false);
+    this.exhausted.set(false);
+    if (source) this.load();
+  }
+
+  /** The source may be shown elsewhere: its request runs on. */
+  end(): void {
+    this.results?.unsubscribe();
+  }
+
+  load(): void {
+    const { source } = this;
+    if (!source) return console.warn('Table: Requested load without a datasource, skipped');
+    if (this.exhausted()) return console.warn('Table: All records loaded');
+    if (this.loading()) return console.warn('Table: loading in progress, skipped');
+    // A stream that has failed answers nobody any more.
+    if (!this.results || this.results.closed) this.results = this.listen(source);
+    this.error.set(undefined);
+    this.loading.set(true);
+    source.loadController = new AbortController();
+    const { pageSize, exhaustAhead } = this.settings();
+    source.load({ offset: this.delivered, limit: pageSize > 0 && exhaustAhead ? pageSize + 1 : pageSize });
+  }
+
+  private isFirst = true;
+
+  private listen(source: TableDataSource<Item>): Subscription {
+    return source.connect().subscribe({
+      next: (result) => {
+        source.loadController = undefined;
+        this.loading.set(false);
+        this.take(result);
+      },
+      error: (failure) => {
+        source.loadController = undefined;
+        this.loading.set(false);
+        console.error('Table: Data Source stream unexpected error', failure);
+        this.error.set(ensureKnRequestError(failure));
+      },
+    });
+  }
+
+  private take(result: TableDataSourceResult<Item>): void {
+    if ('data' in result) this.add(result.data);
+    else if ('error' in result) {
+      const error = ensureKnRequestError(result.error);
+      console.error('Table: loading ERROR:', error.message);
+      if (this.isFirst) this.pass([]);
+      this.error.set(error);
+    } else console.warn('Table: Data Source stream missing data and error values', result);
+  }
+
+  private add(data: readonly Item[]): void {
+    const { pageSize, exhaustAhead } = this.settings();
+    const isLast = pageSize < 0 || (exhaustAhead ? data.length <= pageSize : data.length < pageSize);
+    const records = exhaustAhead && !isLast ? data.slice(0, pageSize) : data;
+    this.exhausted.set(isLast);
+    this.delivered += records.length;
+    this.pass(records);
+  }
+
+  private pass(records: readonly Item[]): void {
+    this.receive(records, this.isFirst);
+    this.isFirst = false;
+  }
+}

@@ -1,0 +1,21 @@
+import type { TableAction, TableRowContext } from './table-config';
+
+/** A record with all that its row shows, worked out once. */
+export interface TableRow<Item = unknown> {
+  context: TableRowContext<Item>;
+  memoize: TableRowMemo<Item>;
+}
+
+export interface TableRowMemo<Item = unknown> {
+  link?: unknown[] | null;
+  /** Where a new tab of the browser finds the link. */
+  href?: string;
+  image?: string | null;
+  label?: string | null;
+  /** The values of all columns without a template of their own, hidden ones too. */
+  columnsValue: Record<string, unknown>;
+  /** The same as text, where text is all that is to be shown. */
+  columnsText: Record<string, string | undefined>;
+  /** The configured actions that apply to the row. */
+  availableActions?: TableAction<Item>[];
+}
