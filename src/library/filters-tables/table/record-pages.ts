@@ -48,9 +48,10 @@ export class RecordPages<Item> {
     if (!source) return console.warn('Table: Requested load without a datasource, skipped');
     if (this.exhausted()) return console.warn('Table: All records loaded');
     if (this.loading()) return console.warn('Table: loading in progress, skipped');
+    this.error.set(undefined);
     // A stream that has failed answers nobody any more.
     if (!this.results || this.results.closed) this.results = this.listen(source);
-    this.error.set(undefined);
+    if (this.results.closed) return;
     this.loading.set(true);
     source.loadController = new AbortController();
     const { pageSize, exhaustAhead } = this.settings();

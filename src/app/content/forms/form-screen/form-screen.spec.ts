@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
-import { TableContainerManager } from '@library/filters-tables/table-container-manager';
+import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { ActivatedRoute, Router } from '@angular/router';

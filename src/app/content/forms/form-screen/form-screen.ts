@@ -7,7 +7,7 @@ import { EditedData } from '@app/core/edited-data/edited-data';
 import { formDataSegment } from '@app/core/route-segments';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { DataDisplayList } from '@library/display/list/data-display-list';
-import { TableContainerManager } from '@library/filters-tables/table-container-manager';
+import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
 import { Breadcrumbs } from '@library/kit/breadcrumbs/breadcrumbs';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -67,7 +67,7 @@ export class FormScreen extends EditedData implements OnInit {
       const name = life.isNew() ? this.text(SharedTermsTK.NewLabel) : (life.record()?._seqId ?? this.title());
       this.trail.title = `${name}${this.edited ? ' *' : ''}`;
     });
-    life.saved.subscribe((item) => this.table?.updateItem.next({ item, trackBy: 'id' }));
+    life.saved.subscribe((item) => this.table?.updateItem?.next({ item, trackBy: 'id' }));
     this.address.left.subscribe(() => void this.startAnew());
   }
 

@@ -32,7 +32,15 @@ import { RowLink } from './row-link';
       }
     </kn-data-display-list>
   `,
-  styles: 'dd { white-space: pre-line }',
+  styles: `
+    kn-data-display-list {
+      --kn-list-columns: fit-content(45%) minmax(0, 1fr);
+    }
+
+    dd {
+      white-space: pre-line;
+    }
+  `,
 })
 export class RowDescription {
   readonly row = input.required<TableRow>();

@@ -1,0 +1,234 @@
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  computed,
+  inject,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { DeviceService } from '@library/foundation/device/device-service';
+import { Sort } from '@library/foundation/sort';
+import { Search } from '@library/inputs/search/search';
+import { Drawer } from '@library/kit/drawer/drawer';
+import { Help } from '@library/kit/help/help';
+import { Icon } from '@library/kit/icon/icon';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { OptionsModal } from '@library/kit/modal/options-modal/options-modal';
+import { Panel } from '@library/kit/panel/panel';
+import { ToastService } from '@library/kit/toast/toast.service';
+import { FilterDisplay } from '../filters/filter-display/filter-display';
+import type { FilterValues } from '../filters/filter-entry';
+import { FilterInputs } from '../filters/filter-inputs/filter-inputs';
+import { CellFor } from '../table/cells/cell-for';
+import { CustomCell } from '../table/cells/custom-cell';
+import { hasCustomColumnDisplay } from '../table/column-display';
+import { TableStyleClasses } from '../table/display-mode';
+import { CardExpander } from '../table/parts/card-expander';
+import { ColumnToggles } from '../table/parts/column-toggles';
+import { SortMenu } from '../table/parts/sort-menu';
+import { Table } from '../table/table';
+import { TableDataSource } from '../table/table-data-source';
+import type { TableInputs } from '../table/table-inputs';
+import { TablePreferencesProvider } from '../table/table-preferences';
+import { watchClasses } from '../table/watch-classes';
+import { ItemUpdate, TableContainerManager } from './table-container-manager';
+import { TableSortStorage } from './table-sort-storage';
+import { TableSyncRoute } from './table-sync-route';
+
+/** Changes that follow each other within this time make one new list. */
+const pause = 350;
+
+/** Loads until the address has been read: without its filters the list would be another one. */
+class PendingSource extends TableDataSource<object> {
+  load(): void {
+    // The next source answers.
+  }
+}
+
+/** A list with all that finds something in it: search, order, filters and columns. */
+@Component({
+  selector: 'kn-table-container',
+  imports: [
+    CardExpander,
+    CellFor,
+    ColumnToggles,
+    CustomCell,
+    Drawer,
+    FilterDisplay,
+    FilterInputs,
+    Help,
+    Icon,
+    Panel,
+    Search,
+    SortMenu,
+    Table,
+    TranslatePipe,
+  ],
+  templateUrl: './table-container.html',
+  styleUrl: './table-container.css',
+})
+export class TableContainer {
+  readonly filterChange = output<FilterValues>();
+  /** The identifier of what is to be added, where there is a choice. */
+  readonly addItem = output<string | undefined>();
+  readonly dataSourceChange = output<TableDataSource<object>>();
+
+  protected readonly manager = inject(TableContainerManager);
+  private readonly modals = inject(ModalService);
+  private readonly toasts = inject(ToastService);
+  private readonly translate = inject(TranslateService);
+  private readonly device = inject(DeviceService);
+  protected readonly keys = { ...CommonTK, ...SharedTermsTK };
+
+  protected readonly sorting = new TableSortStorage(
+    inject(TablePreferencesProvider, { optional: true }),
+    this.manager.tableConfig.id,
+    Sort.fromString(this.manager.defaultSort),
+  );
+  /** What the list shows, or will in a moment. */
+  protected readonly applied = signal<TableInputs>({ sort: this.sorting.sort, filters: {} });
+  /** The panels edit this record itself. */
+  protected readonly filters = signal<FilterValues>({});
+  private appliedText = this.toText(this.applied());
+  /** What the user changed before the address had been read. */
+  private early?: TableInputs;
+  private scheduled?: ReturnType<typeof setTimeout>;
+
+  protected readonly dataSource = signal<TableDataSource<object>>(new PendingSource());
+  protected readonly showFilters = signal(false);
+  protected readonly isDownloading = signal(false);
+  protected readonly customColumns = (this.manager.customColumns ?? []).filter(hasCustomColumnDisplay);
+  private readonly classes = watchClasses();
+  protected readonly tableClass = computed(() =>
+    this.classes()
+      .filter((name) => TableStyleClasses.includes(name))
+      .join(' '),
+  );
+  protected readonly table = viewChild.required<Table>(Table);
+
+  private readonly head = viewChild.required<ElementRef<Element>>('head');
+  protected readonly headHeight = signal(56);
+
+  constructor() {
+    this.followHead();
+    const isAddressed = !!inject(TableSyncRoute, { self: true, optional: true })?.isComplete;
+    if (isAddressed) this.early = {};
+    else this.reload();
+    const { reload, update, updateItem } = this.manager;
+    reload?.pipe(takeUntilDestroyed()).subscribe(() => this.reload());
+    update?.pipe(takeUntilDestroyed()).subscribe((inputs) => this.externalUpdate(inputs));
+    updateItem?.pipe(takeUntilDestroyed()).subscribe((change) => this.updateItem(change));
+    inject(DestroyRef).onDestroy(() => {
+      clearTimeout(this.scheduled);
+      this.dataSource().disconnect();
+    });
+  }
+
+  reload(): void {
+    clearTimeout(this.scheduled);
+    const source = this.manager.createDataSource(this.applied());
+    this.dataSource.set(source);
+    this.dataSourceChange.emit(source);
+  }
+
+  protected onSearch(q: string | null): void {
+    this.userChange({ q });
+  }
+
+  protected onSort(sort: Sort | null | undefined): void {
+    this.userChange({ sort: sort ?? null });
+  }
+
+  protected onFilters(filters: FilterValues): void {
+    this.userChange({ filters });
+    this.filterChange.emit(filters);
+  }
+
+  protected async add(): Promise<void> {
+    const config = this.manager.addActionConfig;
+    if (config === true) return this.addItem.emit(undefined);
+    const { label = '', options = [] } = config ?? {};
+    const [only] = options;
+    if (!only) return;
+    const picked = options.length > 1 ? await this.modals.openMedium(OptionsModal, { label, options }) : only;
+    if (picked) this.addItem.emit(picked.identifier);
+  }
+
+  protected get canDownload(): boolean {
+    return !!this.manager.downloadConfig && !this.device.isAndroid() && !this.device.isIosMobile();
+  }
+
+  protected async download(link: HTMLAnchorElement): Promise<void> {
+    const { name, getUrl } = this.manager.downloadConfig!;
+    this.isDownloading.set(true);
+    try {
+      const url = await getUrl();
+      if (url) {
+        Object.assign(link, { href: url, download: name });
+        link.click();
+      }
+    } catch (error) {
+      console.error('Download failed: ', error);
+      this.toasts.error(this.translate.instant(CommonTK.FeedbackFail));
+    }
+    this.isDownloading.set(false);
+  }
+
+  private userChange(change: TableInputs): void {
+    if (this.early) {
+      Object.assign(this.early, change);
+      return;
+    }
+    this.apply({ ...this.applied(), ...change });
+    this.manager.inputManager?.onChanges.next(this.applied());
+  }
+
+  /** An address without an order leaves the one that the user chose. */
+  private externalUpdate(inputs: TableInputs): void {
+    const { early } = this;
+    this.early = undefined;
+    const next = { ...inputs, sort: inputs.sort ?? this.applied().sort };
+    if (early) {
+      this.apply({ ...next, ...early });
+      this.reload();
+      if (Object.keys(early).length) this.manager.inputManager?.onChanges.next(this.applied());
+    } else if (this.toText(next) !== this.appliedText) this.apply(next);
+  }
+
+  private apply({ q, sort, filters }: TableInputs): void {
+    // The panels go on editing theirs.
+    const inputs = { q, sort, filters: structuredClone(filters ?? {}) };
+    this.sorting.sort = sort ?? null;
+    this.applied.set(inputs);
+    this.appliedText = this.toText(inputs);
+    this.filters.set({ ...filters });
+    clearTimeout(this.scheduled);
+    this.scheduled = setTimeout(() => this.reload(), pause);
+  }
+
+  /** What sticks below the bar has to know where it ends. */
+  private followHead(): void {
+    const observer = new ResizeObserver(([{ target }]) => this.headHeight.set(target.clientHeight));
+    afterNextRender(() => observer.observe(this.head().nativeElement));
+    inject(DestroyRef).onDestroy(() => observer.disconnect());
+  }
+
+  private updateItem(change: ItemUpdate): void {
+    const { item, trackBy = 'id' } = 'trackBy' in change ? change : { item: change };
+    const keyOf = (_: number, record: object) => (record as Record<string, unknown>)[trackBy];
+    const index = this.table().indexOf(item, keyOf);
+    if (index < 0) this.apply(this.applied());
+    else this.table().updateItem(index, item);
+  }
+
+  private toText(inputs: TableInputs): string {
+    return JSON.stringify(this.manager.inputManager?.serializeInputs(inputs) ?? inputs);
+  }
+}

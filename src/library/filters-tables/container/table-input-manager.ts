@@ -1,0 +1,56 @@
+import { Query, QueryOperators, SortDirections, mergeAstNodes } from '@sdk';
+import type { AstNode } from '@sdk';
+import { Subject } from 'rxjs';
+import type { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
+import { Sort } from '@library/foundation/sort';
+import type { FilterAstNodeAdapter } from '../filters/filter-ast-node-adapter';
+import { FilterConfig } from '../filters/filter-config';
+import type { FilterEntry } from '../filters/filter-entry';
+import type { FilterSerializer } from '../filters/filter-serializer';
+import type { TableInputs } from '../table/table-inputs';
+
+/** Carries what somebody looks for between a list, its requests and its address. */
+export class TableInputManager {
+  /** What the user changes, and nobody else. */
+  readonly onChanges = new Subject<TableInputs>();
+  readonly filterManager: FilterConfig;
+  /** Always holds, whatever the user asks for. */
+  staticFilterNode?: AstNode;
+
+  constructor(
+    readonly entries: FilterEntry[] = [],
+    hierarchyUnitLoader: HierarchyUnitLoader,
+    serializer?: FilterSerializer | null,
+    astNodeAdapter?: FilterAstNodeAdapter | null,
+  ) {
+    this.filterManager = new FilterConfig(entries, hierarchyUnitLoader, serializer, astNodeAdapter);
+  }
+
+  serializeInputs({ q, sort, filters }: TableInputs): Record<string, string> {
+    return {
+      ...(filters && this.filterManager.serializeAll(filters)),
+      ...(q && { q }),
+      ...(sort && { sort: sort.toString() }),
+    };
+  }
+
+  async deserializeInputs({ q, sort, ...params }: Record<string, string>): Promise<TableInputs> {
+    return {
+      ...(q !== undefined && { q }),
+      ...(sort !== undefined && { sort: Sort.fromString(sort) }),
+      filters: await this.filterManager.deserializeAll(params),
+    };
+  }
+
+  createQuery({ q, sort, filters }: TableInputs = {}): Query {
+    const node = mergeAstNodes(
+      QueryOperators.And,
+      this.filterManager.toAstNode(filters),
+      this.staticFilterNode,
+    );
+    const query = new Query().fromAst(node);
+    if (q?.trim()) query.q(`${q}*`);
+    if (sort) query.sort(sort.name, sort.direction ?? SortDirections.Descending);
+    return query;
+  }
+}

@@ -1,0 +1,252 @@
+import { Component, signal, viewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
+import { throwError } from 'rxjs';
+import { page, userEvent } from 'vitest/browser';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Sort } from '@library/foundation/sort';
+import { CellFor } from './cells/cell-for';
+import { Table } from './table';
+import { TableActionMultiplicity, TableConfig, TableRowContext } from './table-config';
+import { TableDataSource, TableLoadOptions } from './table-data-source';
+import { TablePreferences, TablePreferencesProvider } from './table-preferences';
+
+interface Crane {
+  id: number;
+  name: string;
+  load: number;
+}
+
+const cranes = (from: number, to: number): Crane[] =>
+  Array.from({ length: to - from + 1 }, (_, index) => ({
+    id: from + index,
+    name: `Crane ${from + index}`,
+    load: 5,
+  }));
+
+/** Answers when the test says so. */
+class Source extends TableDataSource<Crane> {
+  readonly asked: TableLoadOptions[] = [];
+
+  load(options: TableLoadOptions): void {
+    this.asked.push(options);
+  }
+}
+
+@Component({
+  selector: 'kn-test-page',
+  imports: [CellFor, Table],
+  template: `
+    <kn-table
+      [class]="layout()"
+      [config]="config()"
+      [datasource]="source()"
+      [defaultSort]="defaultSort"
+      [(sort)]="sort"
+    >
+      <ng-template cellFor="load" let-crane>{{ crane.load }} t</ng-template>
+    </kn-table>
+  `,
+})
+class TestPage {
+  readonly table = viewChild.required<Table<Crane>>(Table);
+  readonly layout = signal('');
+  readonly source = signal(new Source());
+  readonly sort = signal<Sort | null | undefined>(undefined);
+  readonly defaultSort = new Sort('load');
+  readonly config = signal<TableConfig<Crane>>({
+    id: 'cranes',
+    pageSize: 2,
+    selectable: true,
+    columnToggles: true,
+    columns: [
+      { name: 'name', label: 'Name', sortable: true },
+      { name: 'load', label: 'Load' },
+    ],
+  });
+}
+
+beforeEach(() => page.viewport(1280, 900));
+
+let stored: Record<string, TablePreferences | undefined>;
+
+async function open(config: Partial<TableConfig<Crane>> = {}, preferences?: TablePreferences) {
+  stored = { cranes: preferences };
+  const provider: TablePreferencesProvider = {
+    loadTablePreferences: (id) => stored[id] ?? null,
+    saveTablePreferences: (id, preferences) => (stored[id] = preferences),
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      provideRouter([]),
+      { provide: TablePreferencesProvider, useValue: provider },
+    ],
+  });
+  const fixture = TestBed.createComponent(TestPage);
+  const host = fixture.componentInstance;
+  host.config.update((usual) => ({ ...usual, ...config }));
+  await fixture.whenStable();
+  const answer = async (result: Parameters<Source['stream']['next']>[0]) => {
+    host.source().stream.next(result);
+    await fixture.whenStable();
+  };
+  return { host, table: host.table(), answer, settle: () => fixture.whenStable() };
+}
+
+const rows = () => [...document.querySelectorAll('[data-row]')].map((row) => row.textContent!.trim());
+const names = () => rows().map((text) => /Crane \d+/.exec(text)?.[0]);
+const tick = (name: string) => page.getByRole('checkbox', { name: `${SharedTermsTK.ActionSelect} ${name}` });
+
+describe('pages', () => {
+  it('follow each other until one is not full, and show a record once that others have pushed on', async () => {
+    const { host, table, answer } = await open();
+    await answer({ data: cranes(1, 2) });
+    table.load();
+    await answer({ data: cranes(2, 3) });
+    table.load();
+    await answer({ data: cranes(4, 4) });
+    expect(names()).toEqual(['Crane 1', 'Crane 2', 'Crane 3', 'Crane 4']);
+    expect(host.source().asked.map(({ offset }) => offset)).toEqual([0, 2, 4]);
+    expect(table.status.exhausted).toBe(true);
+  });
+
+  it.each([
+    [{ exhaustAhead: true }, 3, 3, [2, false]],
+    [{ exhaustAhead: true }, 3, 2, [2, true]],
+    [{ exhaustAhead: true, pageSize: -1 }, -1, 3, [3, true]],
+  ])('with %o ask for %i, and show of %i: %o', async (config, limit, given, expected) => {
+    const { host, table, answer } = await open(config);
+    await answer({ data: cranes(1, given) });
+    expect(host.source().asked[0].limit).toBe(limit);
+    expect([rows().length, table.status.exhausted]).toEqual(expected);
+  });
+
+  it('say what went wrong, and are asked for again, also after their stream has broken', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const { host, answer } = await open();
+    let isBroken = true;
+    const source = new Source();
+    source.connect = () => (isBroken ? throwError(() => new Error('No ladder')) : source.stream);
+    host.source.set(source);
+    await expect.element(page.getByText('No ladder')).toBeVisible();
+    isBroken = false;
+    await page.getByRole('button', { name: CommonTK.TableFeedbackDataErrorActionRetry }).click();
+    await answer({ error: new Error('No crane') });
+    await page.getByRole('button', { name: CommonTK.TableFeedbackDataErrorActionRetry }).click();
+    await answer({ data: cranes(1, 1) });
+    expect(names()).toEqual(['Crane 1']);
+  });
+});
+
+describe('the selection', () => {
+  it('outlives another layout and a changed record, and ends with its list', async () => {
+    const { host, table, answer, settle } = await open();
+    await answer({ data: cranes(1, 2) });
+    await tick('Crane 2').click();
+    host.layout.set('cards');
+    await expect.poll(() => page.getByRole('table').query()).toBeNull();
+    host.layout.set('list');
+    await expect.element(tick('Crane 2')).toBeChecked();
+    table.updateItem(1, { id: 2, name: 'Crane 2b', load: 7 });
+    await expect.element(tick('Crane 2b')).toBeChecked();
+    expect(table.status.selected).toEqual([{ id: 2, name: 'Crane 2b', load: 7 }]);
+    host.source.set(new Source());
+    await settle();
+    await answer({ data: cranes(1, 2) });
+    expect(table.status.selected).toEqual([]);
+  });
+
+  it('stops at its maximum', async () => {
+    const { table, answer } = await open({ pageSize: 3, selectable: 2 });
+    await answer({ data: cranes(1, 3) });
+    await page.getByRole('checkbox').first().click();
+    expect(table.status.selected.map(({ id }) => id)).toEqual([1, 2]);
+    await expect.element(tick('Crane 3')).toBeDisabled();
+  });
+
+  it('has the actions that all of its rows offer', async () => {
+    const done: string[] = [];
+    const tell = (label: string) => (rows: TableRowContext<Crane> | TableRowContext<Crane>[]) =>
+      done.push(`${label} ${[rows].flat().map(({ $implicit }) => $implicit.id)}`);
+    const { Single, Multiple } = TableActionMultiplicity;
+    const actions = [
+      { label: 'Open', multiplicity: Single, action: tell('Open') },
+      { label: 'Merge', multiplicity: Multiple, action: tell('Merge') },
+      {
+        label: 'Delete',
+        action: tell('Delete'),
+        predicate: ({ $implicit }: TableRowContext<Crane>) => $implicit.id > 1,
+      },
+    ];
+    const { answer } = await open({ pageSize: 3, actions });
+    await answer({ data: cranes(1, 3) });
+    const bar = () =>
+      [...document.querySelectorAll('kn-table-toolbar > .kn-button')].map((button) =>
+        button.textContent.trim(),
+      );
+    await tick('Crane 2').click();
+    expect(bar()).toEqual(['Open', 'Delete']);
+    await tick('Crane 3').click();
+    expect(bar()).toEqual(['Merge', 'Delete']);
+    await page.getByRole('button', { name: 'Merge' }).click();
+    await tick('Crane 1').click();
+    expect(bar()).toEqual(['Merge']);
+    expect(done).toEqual(['Merge 2,3']);
+  });
+});
+
+describe('the order', () => {
+  it('changes by the heading: upwards, downwards, none', async () => {
+    const { host, answer } = await open();
+    await answer({ data: cranes(1, 2) });
+    const heading = page.getByRole('columnheader', { name: 'Name' });
+    const orders: (string | undefined)[] = [];
+    for (const order of ['ascending', 'descending', null]) {
+      await heading.getByRole('button').click();
+      orders.push(host.sort()?.toString());
+      expect(heading.element().getAttribute('aria-sort')).toBe(order);
+    }
+    expect(orders).toEqual(['name', '-name', undefined]);
+  });
+
+  it('outlives another layout, and goes with its column', async () => {
+    const { host, table, answer } = await open();
+    await answer({ data: cranes(1, 2) });
+    table.sortMaster.sortBy('name');
+    host.layout.set('list');
+    await expect.poll(() => page.getByRole('table').query()).toBeNull();
+    expect(host.sort()?.name).toBe('name');
+    host.layout.set('');
+    await expect.element(page.getByRole('table')).toBeVisible();
+    table.updateVisibleColumns([{ name: 'name', visible: false }]);
+    expect(host.sort()).toBeNull();
+  });
+});
+
+it('remembers the columns of a user until they are reset, each change beside the others', async () => {
+  const { host, table, answer } = await open({}, { columns: [{ name: 'load', visible: false }] });
+  await answer({ data: cranes(1, 2) });
+  await expect.element(page.getByRole('columnheader', { name: 'Load' })).not.toBeInTheDocument();
+  table.sortMaster.sortBy('name');
+  expect(stored['cranes']).toEqual({
+    sort: { name: 'name', direction: 'asc' },
+    columns: [{ name: 'load', visible: false }],
+  });
+  table.resetPreferences();
+  await expect.element(page.getByRole('columnheader', { name: 'Load' })).toBeVisible();
+  expect([host.sort()?.name, stored['cranes']]).toEqual(['load', undefined]);
+});
+
+it('opens a row wherever it is pressed, but for what has a use of its own', async () => {
+  const opened: number[] = [];
+  const { answer } = await open({ row: { action: ({ id }) => opened.push(id) } });
+  await answer({ data: cranes(1, 2) });
+  await page.getByText('5 t').last().click();
+  await tick('Crane 1').click();
+  await page.getByRole('button', { name: 'Crane 1' }).click();
+  await userEvent.keyboard('{Enter}');
+  expect(opened).toEqual([2, 1, 1]);
+});
