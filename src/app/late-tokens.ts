@@ -1,15 +1,23 @@
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { LocationProvider } from '@library/foundation/location/location-provider';
+import {
+  BucketDataDescriptorPermissionController,
+  CollectionDataDescriptorPermissionController,
+  UserDataDescriptorPermissionController,
+} from '@library/data/descriptors/permission-controller';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { FilterAstNodeAdapter } from '@library/filters-tables/filters/filter-ast-node-adapter';
 import { FilterEntryAdapter } from '@library/filters-tables/filters/filter-entry-adapter';
 import { FilterEntryDataDescriptorAdapter } from '@library/filters-tables/filters/filter-entry-data-descriptor-adapter';
 import { FilterSerializer } from '@library/filters-tables/filters/filter-serializer';
+import { TablePreferencesProvider } from '@library/filters-tables/table/table-preferences';
 import { Conditions } from './core/permissions/conditions';
 
 /** What signed-in screens ask for. Each is bound in `screen-providers.ts`, or the application does not compile. */
 export const lateTokens = {
+  BucketDataDescriptorPermissionController,
+  CollectionDataDescriptorPermissionController,
   Conditions,
   ContextProvider,
   DataDisplayService,
@@ -19,4 +27,6 @@ export const lateTokens = {
   FilterSerializer,
   HierarchyUnitLoader,
   LocationProvider,
+  TablePreferencesProvider,
+  UserDataDescriptorPermissionController,
 };

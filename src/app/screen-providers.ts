@@ -15,11 +15,15 @@ import { ShellDataDisplayService } from './content/shell-data-display-service';
 import { PlatformConfig } from './core/config/platform-config';
 import { AppContextProvider } from './core/context/app-context-provider';
 import { ConditionEvaluator } from './core/permissions/condition-evaluator';
+import { AppDataDescriptorPermissionController } from './core/permissions/data-descriptor-permission-controller';
+import { UserPreferencesService } from './core/user-preferences-service';
 import { lateTokens } from './late-tokens';
 
 type Bound<Token> = Token extends InjectionToken<infer T> ? T : never;
 
 const bindings: { [Name in keyof typeof lateTokens]: () => Bound<(typeof lateTokens)[Name]> } = {
+  BucketDataDescriptorPermissionController: () => inject(AppDataDescriptorPermissionController),
+  CollectionDataDescriptorPermissionController: () => inject(AppDataDescriptorPermissionController),
   Conditions: () => inject(ConditionEvaluator),
   ContextProvider: () => inject(AppContextProvider),
   DataDisplayService: () => inject(ShellDataDisplayService),
@@ -29,6 +33,8 @@ const bindings: { [Name in keyof typeof lateTokens]: () => Bound<(typeof lateTok
   FilterSerializer: () => new KnFilterSerializer(inject(HierarchyUnitLoader)),
   HierarchyUnitLoader: () => inject(KnHierarchyUnitLoader),
   LocationProvider: createLocationProvider,
+  TablePreferencesProvider: () => inject(UserPreferencesService),
+  UserDataDescriptorPermissionController: () => inject(AppDataDescriptorPermissionController),
 };
 
 /** Loads with the first signed-in screen. */

@@ -42,6 +42,7 @@ export const exhibits: Routes = [
     ],
   },
   { path: 'tables', loadComponent: () => import('./exhibits/tables').then((file) => file.TablesExhibit) },
+  { path: 'records', loadComponent: () => import('./exhibits/records').then((file) => file.RecordsExhibit) },
   { path: 'tree', loadComponent: () => import('./exhibits/tree').then((file) => file.TreeExhibit) },
   {
     path: 'language',

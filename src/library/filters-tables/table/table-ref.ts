@@ -31,7 +31,7 @@ export interface TableRef<Item = unknown> {
   readonly layout: () => TableLayout;
   readonly rows: readonly TableRow<Item>[];
   readonly status: TableStatus<Item>;
-  readonly select: SelectMaster<Item>;
+  readonly select: Pick<SelectMaster<Item>, 'selected' | 'deselectAll'>;
   readonly sortMaster: SortMaster;
   /** Scrolling can't ask for the next page. */
   readonly showLoad: boolean;

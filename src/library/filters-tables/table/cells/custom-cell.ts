@@ -4,6 +4,7 @@ import { CellTemplateType } from '@sdk';
 import type { DataDisplayValue } from '@library/data/display/data-display-value';
 import { DataDisplay } from '@library/display/components/data-display';
 import { CustomCellDisplayValueResolver } from '@library/display/custom-cell-display-value-resolver';
+import { isLozengeColour } from '@library/foundation/value-guards';
 import type { ColumnDisplayDescriptor } from '../column-display';
 import type { TableColumn } from '../table-config';
 
@@ -40,7 +41,7 @@ export class CustomCell<Item = unknown> {
     if (value === undefined) return undefined;
     switch (template?.type) {
       case CellTemplateType.Lozenge:
-        return template.colour ? { label: value, colour: template.colour } : value;
+        return isLozengeColour(template.colour) ? { label: value, colour: template.colour } : value;
       case CellTemplateType.Image:
         return { imageUrl: value };
       case CellTemplateType.Icon:

@@ -1,0 +1,34 @@
+import { TestBed } from '@angular/core/testing';
+import { Authentication } from './session/auth-service';
+import { forgetVisits, startCore } from './testing/start-core';
+import { UserPreferencesService } from './user-preferences-service';
+
+const hidden = { columns: [{ name: 'crew', visible: false }] };
+
+function enter(user: string | null, projectId = 'harbour') {
+  startCore({ korvane: { projectId } });
+  TestBed.inject(Authentication).userInfo = user ? ({ id: user } as never) : null;
+  return TestBed.inject(UserPreferencesService);
+}
+
+beforeEach(forgetVisits);
+
+it('keeps the preferences of each user and project apart, and none of nobody', () => {
+  enter('ada').saveTablePreferences('permits', hidden);
+  expect(enter('noor').loadTablePreferences('permits')).toBeNull();
+  expect(enter('ada', 'ferry').loadTablePreferences('permits')).toBeNull();
+  enter(null).saveTablePreferences('permits', hidden);
+  expect(enter(null).loadTablePreferences('permits')).toBeNull();
+  expect(enter('ada').loadTablePreferences('permits')).toEqual(hidden);
+});
+
+it('forgets one table alone', () => {
+  const preferences = enter('ada');
+  preferences.saveTablePreferences('permits', hidden);
+  preferences.saveTablePreferences('cranes', hidden);
+  preferences.saveTablePreferences('permits');
+  expect([preferences.loadTablePreferences('permits'), preferences.loadTablePreferences('cranes')]).toEqual([
+    null,
+    hidden,
+  ]);
+});

@@ -1,0 +1,122 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Router, provideRouter, withComponentInputBinding, withRouterConfig } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { Subject } from 'rxjs';
+import { page } from 'vitest/browser';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { FilterType } from '@library/foundation/filters/filter-type';
+import { ToastService } from '@library/kit/toast/toast.service';
+import { FilterRegistry } from '../filters/filter-registry';
+import { KnFilterRegistry } from '../filters/kn-filter-registry';
+import { TableDataSource } from '../table/table-data-source';
+import { TableInputs } from '../table/table-inputs';
+import { TableContainer } from './table-container';
+import { ItemUpdate, TableContainerManager } from './table-container-manager';
+import { TableInputManager } from './table-input-manager';
+import { TableSyncRoute } from './table-sync-route';
+
+beforeEach(() => page.viewport(1280, 900));
+
+const record = { id: 1, name: 'Crane' };
+
+class Source extends TableDataSource<object> {
+  load(): void {
+    queueMicrotask(() => this.stream.next({ data: [record] }));
+  }
+}
+
+@Component({
+  selector: 'kn-test-page',
+  imports: [TableContainer, TableSyncRoute],
+  template: '<kn-table-container knSyncRoute />',
+})
+class TestPage {}
+
+@Component({ selector: 'kn-test-detail', template: 'Detail' })
+class TestDetail {}
+
+/** The lists that have been asked for, as the address would write them. */
+async function open(address: string, more: Partial<TableContainerManager> = {}) {
+  const asked: object[] = [];
+  const loader = { getUnit: vi.fn() };
+  const inputManager = new TableInputManager(
+    [{ type: FilterType.Text, identifier: 'name', label: 'Name' }],
+    loader as never,
+  );
+  const manager: TableContainerManager = {
+    tableConfig: { columns: [{ name: 'name', label: 'Name', sortable: true }] },
+    showSearch: true,
+    inputManager,
+    createDataSource: (inputs) => {
+      asked.push(inputManager.serializeInputs(inputs));
+      return new Source();
+    },
+    reload: new Subject<void>(),
+    update: new Subject<TableInputs>(),
+    updateItem: new Subject<ItemUpdate>(),
+    ...more,
+  };
+  const children = [{ path: ':id', component: TestDetail }];
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      provideRouter(
+        [{ path: 'list/:identifier', component: TestPage, children }],
+        withComponentInputBinding(),
+        withRouterConfig({ paramsInheritanceStrategy: 'emptyOnly' }),
+      ),
+      { provide: TableContainerManager, useValue: manager },
+      { provide: FilterRegistry, useClass: KnFilterRegistry },
+    ],
+  });
+  const harness = await RouterTestingHarness.create(address);
+  await harness.fixture.whenStable();
+  return { asked, manager, router: TestBed.inject(Router) };
+}
+
+const search = page.getByPlaceholder(CommonTK.SearchInputPlaceholder);
+
+it('asks for one list: the one that the address names', async () => {
+  const { asked } = await open('/list/cranes;name=Liebherr%2050%25;sort=-name');
+  await expect.element(page.getByText('Name: Liebherr 50%')).toBeVisible();
+  expect(asked).toEqual([{ name: 'Liebherr 50%', sort: '-name' }]);
+});
+
+it('follows several changes with one list, and the address with it, what is open below it included', async () => {
+  const { asked, router } = await open('/list/cranes;name=Tower/1');
+  await search.fill('quay');
+  await page.getByRole('button', { name: 'Name', exact: true }).click();
+  await expect.poll(() => router.url).toBe('/list/cranes;name=Tower;q=quay;sort=name/1');
+  await expect.poll(() => asked).toEqual([{ name: 'Tower' }, { name: 'Tower', q: 'quay', sort: 'name' }]);
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(asked.length).toBe(2);
+});
+
+it('keeps the order that the user chose where an address has none', async () => {
+  const { asked, router } = await open('/list/cranes;sort=name');
+  await router.navigateByUrl('/list/cranes;q=yard');
+  await expect.poll(() => asked.at(-1)).toEqual({ q: 'yard', sort: 'name' });
+});
+
+it('replaces the row of a changed record, and loads a new one', async () => {
+  const { asked, manager } = await open('/list/cranes');
+  await expect.element(page.getByText('Crane')).toBeVisible();
+  manager.updateItem!.next({ item: { id: 1, name: 'Derrick' }, trackBy: 'id' });
+  await expect.element(page.getByText('Derrick')).toBeVisible();
+  expect(asked.length).toBe(1);
+  manager.updateItem!.next({ id: 2, name: 'Hoist' });
+  await expect.poll(() => asked.length).toBe(2);
+});
+
+it('says when a download has failed', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const getUrl = () => Promise.reject(new Error('Gone'));
+  await open('/list/cranes', { downloadConfig: { name: 'cranes.csv', getUrl } });
+  const download = page.getByRole('button', { name: SharedTermsTK.ActionDownload });
+  await download.click();
+  await expect.element(download).toBeEnabled();
+  expect(TestBed.inject(ToastService).toasts()).toMatchObject([{ message: CommonTK.FeedbackFail }]);
+});
