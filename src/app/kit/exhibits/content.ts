@@ -1,6 +1,8 @@
 import { Component, inject, resource } from '@angular/core';
 import { Field, FieldTemplate, FieldType } from '@sdk';
+import { normalizeRuntimeField } from '@library/form-engine/definition/normalize-runtime-field';
 import { ContentDisplayService } from '@library/content-display/content-display-service';
+import { MediaDescription } from '@library/content-display/descriptions/media-description';
 import { CollectionItem } from '@library/content-display/renderers/collection-item';
 import { Page } from '@library/content-display/renderers/page';
 import { View } from '@library/content-display/renderers/view';
@@ -39,6 +41,16 @@ const text = (length: number) =>
     length,
   );
 
+const files = {
+  type: FieldType.FileList,
+  label: 'Rules',
+  help: 'Read them **before** you start.',
+  value: [
+    { title: 'Safety rules.pdf', url: '/assets/rules.pdf' },
+    { title: 'Rope & hook.pdf', url: '/assets/hook.pdf' },
+  ],
+};
+
 const page: Field[] = [
   { type: FieldType.MultiText, value: `# Working at height\n\n${text(2)}` },
   { type: FieldType.ImageList, template: FieldTemplate.Left, value: pictures, minWidth: 3, minHeight: 2 },
@@ -54,13 +66,7 @@ const page: Field[] = [
   { type: FieldType.MultiText, template: FieldTemplate.Content, value: text(1) },
   { ...links, label: 'Our sites', template: FieldTemplate.Table },
   { ...links, label: 'The same as links' },
-  {
-    type: FieldType.FileList,
-    value: [
-      { title: 'Safety rules.pdf', url: '/assets/rules.pdf' },
-      { title: 'Rope & hook.pdf', url: '/assets/hook.pdf' },
-    ],
-  },
+  files,
   { type: FieldType.ImageList, value: pictures },
   { type: FieldType.SoundList, value: [{ title: 'The signal of the banksman', url: '/assets/signal.mp3' }] },
   {
@@ -95,12 +101,14 @@ const compound = { id: 1, ...Object.fromEntries(answers.map(([, value], index) =
 
 @Component({
   selector: 'kv-content-exhibit',
-  imports: [CollectionItem, Page, View],
+  imports: [CollectionItem, MediaDescription, Page, View],
   template: `
     <h2>A page</h2>
     <kn-page [page]="page.value()?.page" />
     <h2>An item of a collection</h2>
     <kn-collection-item [definition]="record.value()?.definition" [compound]="record.value()?.compound" />
+    <h2>Files below their label</h2>
+    <kn-file-list-description [field]="files" [content]="files.value" />
     <h2>A view</h2>
     <kn-view [definition]="record.value()?.definition" [compound]="record.value()?.compound" />
   `,
@@ -109,6 +117,7 @@ const compound = { id: 1, ...Object.fromEntries(answers.map(([, value], index) =
 export class ContentExhibit {
   private readonly display = inject(ContentDisplayService);
 
+  protected readonly files = normalizeRuntimeField(files);
   protected readonly page = resource({ loader: () => this.display.renderPage({ fields: page }) });
   protected readonly record = resource({
     loader: () => this.display.renderCompound({ identifier: 'site', fields }, compound),

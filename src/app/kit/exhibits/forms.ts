@@ -1,4 +1,5 @@
 import { Component, inject, linkedSignal, resource, signal } from '@angular/core';
+import { FormDataFileUploader } from '@library/foundation/forms/form-data-file-uploader';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
 import { FormSettings } from '@library/form-engine/form/form-settings';
 import { Form } from '@library/form-renderer/form/form';
@@ -86,7 +87,7 @@ export class FormsExhibit {
         projectId: this.projectOptions.projectId,
         bucket: definition.bucket!,
       });
-      this.settings.uploader = { upload: (file) => bucket.uploadAttachment(file) };
+      this.settings.uploader = new FormDataFileUploader(bucket);
       return { definition, bucket, records: await bucket.query() };
     },
   });

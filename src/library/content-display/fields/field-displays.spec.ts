@@ -1,5 +1,7 @@
 import { FieldTemplate, FieldType } from '@sdk';
-import { provideContent, showOnPage, showValue } from '../testing/show-content';
+import { normalizeRuntimeField } from '@library/form-engine/definition/normalize-runtime-field';
+import { MediaDescription } from '../descriptions/media-description';
+import { provideContent, show, showOnPage, showValue } from '../testing/show-content';
 
 beforeEach(() => provideContent());
 
@@ -63,6 +65,20 @@ it('plays sounds and videos, and leaves out videos without an address', async ()
   const videos = await showValue({ type: FieldType.VideoList }, media);
   expect(sounds.querySelectorAll('audio[aria-label="A signal"]')).toHaveLength(1);
   expect(videos.querySelectorAll('video')).toHaveLength(1);
+});
+
+it('describes files below the label of their field, those of forms without their addresses', async () => {
+  const inputs = {
+    field: normalizeRuntimeField({ type: FieldType.FileList, label: 'Rules and plans', shortLabel: 'Rules' }),
+    content: [
+      { id: '1', name: 'stored.pdf' },
+      { title: 'Published', url: 'https://files.example/2' },
+    ],
+  };
+  const { element } = await show(MediaDescription, inputs);
+  expect([...element.querySelectorAll('dt, dd')].map(textOf)).toEqual(['Rules', 'stored.pdf', 'Published']);
+  const addresses = [...element.querySelectorAll('a')].map((link) => link.getAttribute('href'));
+  expect(addresses).toEqual([null, 'https://files.example/2']);
 });
 
 it.each([

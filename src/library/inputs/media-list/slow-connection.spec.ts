@@ -2,6 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { KnControl } from '@library/controls/kn-control';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
+import { FormDataFileUploader } from '@library/foundation/forms/form-data-file-uploader';
 import { provideTranslateService } from '@ngx-translate/core';
 import { FileData, FormDataClient } from '@sdk';
 import { page } from 'vitest/browser';
@@ -26,11 +27,11 @@ describe('kn-media-list on a slow connection', () => {
   async function open() {
     const { client } = await signIn();
     const records = new FormDataClient(client, { ...project, bucket: 'inspections' });
-    const uploader: FileUploader = {
-      upload: (file, onProgress, signal) => records.uploadAttachment(file, { onProgress, signal }),
-    };
     TestBed.configureTestingModule({
-      providers: [provideTranslateService(), { provide: FileUploader, useValue: uploader }],
+      providers: [
+        provideTranslateService(),
+        { provide: FileUploader, useValue: new FormDataFileUploader(records) },
+      ],
     });
     const { componentInstance, nativeElement } = TestBed.createComponent(InspectionPage);
     return { form: componentInstance, field: (nativeElement as HTMLElement).querySelector('input')! };
