@@ -108,7 +108,7 @@ const compound = { id: 1, ...Object.fromEntries(answers.map(([, value], index) =
     <h2>An item of a collection</h2>
     <kn-collection-item [definition]="record.value()?.definition" [compound]="record.value()?.compound" />
     <h2>Files below their label</h2>
-    <kn-file-list-description [field]="files" [content]="files.value" />
+    <kn-file-list-description [field]="files.field" [content]="files.content" />
     <h2>A view</h2>
     <kn-view [definition]="record.value()?.definition" [compound]="record.value()?.compound" />
   `,
@@ -117,7 +117,7 @@ const compound = { id: 1, ...Object.fromEntries(answers.map(([, value], index) =
 export class ContentExhibit {
   private readonly display = inject(ContentDisplayService);
 
-  protected readonly files = normalizeRuntimeField(files);
+  protected readonly files = { field: normalizeRuntimeField(files), content: files.value };
   protected readonly page = resource({ loader: () => this.display.renderPage({ fields: page }) });
   protected readonly record = resource({
     loader: () => this.display.renderCompound({ identifier: 'site', fields }, compound),

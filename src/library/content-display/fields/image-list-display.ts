@@ -13,7 +13,11 @@ import { FieldDisplay } from './field-display';
     <kn-carousel [interval]="images.length > 1 ? 8000 : null">
       @for (image of images; track $index) {
         <kn-carousel-page>
-          <img [knPicture]="image" [alt]="image.title ?? ''" [style.aspect-ratio]="shape()" />
+          <img
+            [knPicture]="image"
+            [alt]="image.title || image.description || ''"
+            [style.aspect-ratio]="shape()"
+          />
         </kn-carousel-page>
       }
     </kn-carousel>
