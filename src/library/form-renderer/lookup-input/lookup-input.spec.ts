@@ -1,5 +1,11 @@
-import { DataSeed, Field, FieldType } from '@sdk';
+import { AstNode, DataSeed, Field, FieldType, Q } from '@sdk';
+import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
+import { DataDescriptorService } from '@library/data/descriptors/data-descriptor-service';
 import { DataLoader } from '@library/data/loaders/data-loader';
+import { FilterEntryAdapter } from '@library/filters-tables/filters/filter-entry-adapter';
+import { FilterEntryDataDescriptorAdapter } from '@library/filters-tables/filters/filter-entry-data-descriptor-adapter';
+import { KnFilterEntryAdapter } from '@library/filters-tables/filters/kn-filter-entry-adapter';
+import { KnFilterEntryDataDescriptorAdapter } from '@library/filters-tables/filters/kn-filter-entry-data-descriptor-adapter';
 import { page, userEvent } from 'vitest/browser';
 import { press } from '../testing/fill-in';
 import { showForm } from '../testing/show-form';
@@ -64,4 +70,55 @@ it.each([
   await userEvent.keyboard('T{Enter}');
   if (found.length > 1) await page.getByRole('button', { name: 'Oak', exact: false }).click();
   await expect.poll(answer).toEqual(expected);
+});
+
+it('finds a record among those that the chosen filters leave, and keeps the filters', async () => {
+  const evergreen = {
+    identifier: 'evergreen',
+    type: FieldType.Bool,
+    label: 'Evergreen',
+    asInputFilter: true,
+  };
+  const descriptor = { propertyDescriptorsMap: new Map([[evergreen.identifier, evergreen]]) };
+  const filters: (string | undefined)[] = [];
+  const search = async (...[, , , , filter]: [unknown, unknown, unknown, unknown, AstNode?]) => {
+    filters.push(Q.fromAst(filter)?.stringify());
+    return [oak];
+  };
+  const source = tree.dataSourceConfig as object;
+  const visibleFilters = [{ identifier: 'unknown' }, { identifier: 'evergreen' }];
+  const { page: host } = await showForm(
+    [{ ...tree, dataSourceConfig: { ...source, visibleFilters } } as Field],
+    {
+      settings: { dataLoaderFactory: { create: () => ({ search }) as unknown as DataLoader } },
+      providers: [
+        { provide: DataDescriptorService, useValue: { getUserDataDescriptor: async () => descriptor } },
+        { provide: FilterEntryAdapter, useClass: KnFilterEntryAdapter },
+        { provide: FilterEntryDataDescriptorAdapter, useClass: KnFilterEntryDataDescriptorAdapter },
+        { provide: HierarchyUnitLoader, useValue: {} },
+      ],
+    },
+  );
+  const dialog = page.getByRole('dialog', { name: 'advanced_search_label' });
+  const chooseFilter = async (option: string, end: string) => {
+    await dialog.getByRole('button', { name: 'filters_label' }).click();
+    const editor = page.getByRole('dialog', { name: 'filters_label' });
+    await editor.getByText(option).click();
+    await editor.getByRole('button', { name: end }).click();
+    await expect.element(editor).not.toBeInTheDocument();
+  };
+  const chip = dialog.getByText('Evergreen: yes_label');
+
+  await press('advanced_search_label');
+  await chooseFilter('yes_label', 'action_select');
+  await chooseFilter('no_label', 'action_cancel');
+  await expect.element(chip).toBeVisible();
+  await dialog.getByRole('combobox').click();
+  await page.getByRole('option', { name: 'Oak', exact: false }).click();
+  expect(filters).toEqual(['and(eq(evergreen,bool:true))']);
+  await dialog.getByRole('button', { name: 'action_select' }).click();
+  await expect.poll(() => host.record()['tree']).toEqual(oak);
+
+  await press('advanced_search_label');
+  await expect.element(chip).toBeVisible();
 });

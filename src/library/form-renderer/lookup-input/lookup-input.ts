@@ -1,7 +1,12 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, OnInit, computed, inject } from '@angular/core';
 import { isDataSeed } from '@sdk';
 import { DataSearch } from '@library/data/data-search';
 import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';
+import {
+  DataSourceAdvancedSearchConfig,
+  offersFilters,
+} from '@library/filters-tables/advanced-search/advanced-search-config';
+import { AdvancedSearchButton } from '@library/filters-tables/advanced-search/advanced-search-button/advanced-search-button';
 import { FormFieldService } from '@library/form-engine/behaviours/form-field-service';
 import { FormSettings } from '@library/form-engine/form/form-settings';
 import { Autocomplete } from '@library/inputs/autocomplete/autocomplete';
@@ -13,7 +18,14 @@ import { LabelNotes } from '../label-notes';
 /** One record of the field's data source, found by typing or by its barcode, and what it says of itself. */
 @Component({
   selector: 'kn-lookup-input',
-  imports: [Autocomplete, BarcodeScanner, DataSeedMappingsDisplay, FieldInputConnection, LabelNotes],
+  imports: [
+    AdvancedSearchButton,
+    Autocomplete,
+    BarcodeScanner,
+    DataSeedMappingsDisplay,
+    FieldInputConnection,
+    LabelNotes,
+  ],
   template: `
     @if (field.sourceConfig) {
       <kn-autocomplete
@@ -27,6 +39,14 @@ import { LabelNotes } from '../label-notes';
         (searchChange)="seeds.search($event)"
       >
         <kn-label-notes [field]="this" />
+        @if (advancedSearch; as config) {
+          <kn-data-source-advanced-search
+            actions
+            [config]="config"
+            [disabled]="isDisabled()"
+            (valueChange)="answer($event)"
+          />
+        }
         @if (field.dataCapture?.barcode) {
           <kn-barcode-scanner actions [disabled]="isDisabled()" (valueChange)="scan($event)" />
         }
@@ -42,13 +62,30 @@ import { LabelNotes } from '../label-notes';
     }
   `,
 })
-export class LookupInput extends FieldInput {
+export class LookupInput extends FieldInput implements OnInit {
+  private readonly settings = inject(FormSettings);
   private readonly rules = inject(FormFieldService);
   private readonly chooser = inject(SeedChooser);
 
-  protected readonly minSearchLength = inject(FormSettings).dataSourceMinSearchLength ?? 0;
+  protected readonly minSearchLength = this.settings.dataSourceMinSearchLength ?? 0;
   protected readonly seeds = new DataSearch((text) => this.rules.search(text));
   protected readonly seed = computed(() => (isDataSeed(this.content) ? this.content : undefined));
+
+  /** Keeps the chosen filters from one search to the next. */
+  protected advancedSearch?: DataSourceAdvancedSearchConfig;
+
+  ngOnInit(): void {
+    const { sourceConfig } = this.field;
+    if (!offersFilters(sourceConfig)) return;
+    this.advancedSearch = {
+      sourceConfig,
+      dataLoaderFactory: this.settings.dataLoaderFactory,
+      requestAnalytics: this.rules.requestAnalytics,
+      minSearchLength: this.settings.dataSourceMinSearchLength,
+      search: (text, filter) => this.rules.search(text, undefined, undefined, filter),
+      filterValues: {},
+    };
+  }
 
   retry(): void {
     this.seeds.retry();

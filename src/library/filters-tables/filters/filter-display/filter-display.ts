@@ -41,6 +41,10 @@ import { FilterWrapper } from '../filter-wrapper/filter-wrapper';
       flex-wrap: wrap;
       gap: 0.25rem;
     }
+
+    :host(:empty) {
+      display: none;
+    }
   `,
 })
 export class FilterDisplay {

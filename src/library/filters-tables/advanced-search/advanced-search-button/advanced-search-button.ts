@@ -1,0 +1,40 @@
+import { Component, booleanAttribute, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataSeed } from '@sdk';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { Icon } from '@library/kit/icon/icon';
+import { ModalService } from '@library/kit/modal/modal.service';
+import type { DataSourceAdvancedSearchConfig } from '../advanced-search-config';
+import { AdvancedSearchModal } from '../advanced-search-modal/advanced-search-modal';
+
+/** A button that brings one record of a source, found with the help of filters. */
+@Component({
+  selector: 'kn-data-source-advanced-search',
+  imports: [Icon, TranslatePipe],
+  template: `
+    @let label = keys.AdvancedSearchLabel | translate;
+    <button
+      type="button"
+      class="kn-action"
+      [title]="label"
+      [attr.aria-label]="label"
+      [disabled]="disabled()"
+      (click)="search()"
+    >
+      <kn-icon name="filter" />
+    </button>
+  `,
+})
+export class AdvancedSearchButton {
+  readonly disabled = input(false, { transform: booleanAttribute });
+  readonly config = input.required<DataSourceAdvancedSearchConfig>();
+  readonly valueChange = output<DataSeed>();
+
+  private readonly modals = inject(ModalService);
+  protected readonly keys = CommonTK;
+
+  protected async search(): Promise<void> {
+    const seed = await this.modals.openMedium(AdvancedSearchModal, this.config());
+    if (seed) this.valueChange.emit(seed);
+  }
+}
