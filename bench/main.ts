@@ -60,4 +60,11 @@ for (const records of isAsked('tables') ? [100, 100_000] : []) {
   const last = records > 100 ? `, the twentieth ${twentieth.toFixed(0)} ms` : '';
   console.log(`A list of ${records}: the first page takes ${first.toFixed(0)} ms${last}`);
 }
+
+if (isAsked('content')) {
+  const { whole, pictures } = await measure<'whole' | 'pictures'>('measureContent(200)');
+  console.log(
+    `A page of 200 fields takes ${whole.toFixed(0)} ms and asks for ${pictures} of its 100 pictures`,
+  );
+}
 await browser.close();

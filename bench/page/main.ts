@@ -1,10 +1,12 @@
 import { ApplicationRef, createComponent, Type } from '@angular/core';
 import { createApplication } from '@angular/platform-browser';
 import { provideRouter } from '@angular/router';
+import { Image, PublishedContent } from '@sdk';
 import { type Measurement, median } from '../measurement';
 import { BareForm } from './bare-fields';
 import { OurForm } from './our-fields';
 import { PlainForm } from './plain-fields';
+import { measurePage } from './published-page';
 import { measurePages } from './table-pages';
 import { formProviders, WholeForm } from './whole-form';
 
@@ -69,4 +71,9 @@ async function measureTable(records: number) {
   return measurePages(await createApplication({ providers: [formProviders, provideRouter([])] }), records);
 }
 
-Object.assign(window, { measure, measureTable });
+async function measureContent(size: number) {
+  const published = { provide: PublishedContent, useValue: { buildImageUrl: ({ url }: Image) => url } };
+  return measurePage(await createApplication({ providers: [formProviders, published] }), size);
+}
+
+Object.assign(window, { measure, measureTable, measureContent });
