@@ -79,7 +79,9 @@ test('nobody leaves a changed record by mistake', async ({ page }) => {
   await isIn(page, 'Harbour Bridge');
 });
 
-test('the back button asks once, however often it is pressed', async ({ page }) => {
+test('the back button asks before changes get lost, and takes the question back when it is pressed again', async ({
+  page,
+}) => {
   const workers = page.getByLabel('Workers on site');
   const question = page.getByRole('dialog', { name: 'Leave Without Saving' });
   await page.getByRole('button', { name: 'Settings' }).click();
@@ -90,7 +92,6 @@ test('the back button asks once, however often it is pressed', async ({ page }) 
   await page.goBack();
   await expect(question).toBeVisible();
   await page.goBack();
-  await question.getByRole('button', { name: "Don't leave" }).click();
   await expect(question).toBeHidden();
   await expect(workers).toHaveValue('13');
   await expect(page).toHaveURL(/site-inspection$/);
