@@ -1,6 +1,8 @@
 import { Component, DestroyRef, ElementRef, inject, signal } from '@angular/core';
+import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { Drawer } from '@library/kit/drawer/drawer';
 import { Nav } from '@library/kit/nav/nav';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NavigationService } from '@library/form-engine/navigation/form-navigation-service';
 
 /** From this width on the list has room beside the form. */
@@ -9,13 +11,13 @@ const wide = 1018;
 /** The list of a long form's parts: beside it, or in a drawer where there is no room. */
 @Component({
   selector: 'kn-form-navigation',
-  imports: [Drawer, Nav],
+  imports: [Drawer, Nav, TranslatePipe],
   template: `
     @if (navigation.navItems; as items) {
       @if (isWide()) {
         <kn-nav [navItems]="items" (selected)="navigation.navigateTo($event)" />
       } @else {
-        <kn-drawer showHandle handleIcon="bulletList">
+        <kn-drawer showHandle handleIcon="bulletList" [label]="keys.FormNavigationLabel | translate">
           <kn-nav [navItems]="items" (selected)="navigation.navigateTo($event)" />
         </kn-drawer>
       }
@@ -26,6 +28,7 @@ const wide = 1018;
 })
 export class FormNavigation {
   protected readonly navigation = inject(NavigationService);
+  protected readonly keys = SmartFormsTK;
   protected readonly isWide = signal(false);
 
   constructor() {

@@ -1,5 +1,6 @@
 import { Locale, setDefaultOptions } from 'date-fns';
 import { enUS } from 'date-fns/locale/en-US';
+import { loadLate } from '../load-late';
 
 /** English comes with the date functions; the others are loaded by who speaks them. */
 const languages: Record<string, () => Promise<Locale>> = {
@@ -8,13 +9,18 @@ const languages: Record<string, () => Promise<Locale>> = {
   'pt-BR': () => import('date-fns/locale/pt-BR').then(({ ptBR }) => ptBR),
 };
 
+let latest: string;
+
 /** From now on every date names its months and weekdays in this language. */
 export async function writeDatesIn(language: string): Promise<void> {
+  latest = language;
+  const load = languages[language] ?? (async () => enUS);
+  const wear = (locale: Locale) => setDefaultOptions({ locale: withTypedHalfDays(locale) });
   try {
-    const locale = (await languages[language]?.()) ?? enUS;
-    setDefaultOptions({ locale: withTypedHalfDays(locale) });
-  } catch (error) {
-    console.warn(`writeDatesIn: '${language}' can't be loaded, dates stay as they are`, error);
+    wear(await load());
+  } catch {
+    // Nobody waits for the network to come back: until then, dates stay as they are.
+    void loadLate(load, () => latest === language).then((locale) => locale && wear(locale));
   }
 }
 

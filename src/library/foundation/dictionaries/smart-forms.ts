@@ -10,6 +10,7 @@ export const SmartFormsTK = {
   AddressInputFieldCountryLabel: 'address_input_field_country_label',
   AddressInputFieldMapLabel: 'address_input_field_map_label',
   GeoLocationInputErrorInvalid: 'geo_location_input_error_invalid',
+  FormNavigationLabel: 'form_navigation_label',
   GeoLocationInputFieldPositionLabel: 'geo_location_input_field_position_label',
   GeoLocationInputFieldLatitudeLabel: 'geo_location_input_field_latitude_label',
   GeoLocationInputFieldLongitudeLabel: 'geo_location_input_field_longitude_label',

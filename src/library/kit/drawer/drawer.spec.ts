@@ -10,7 +10,12 @@ import { Drawer } from './drawer';
   imports: [Drawer],
   template: `
     <button type="button" (click)="isOpen.set(true)">Filters</button>
-    <kn-drawer [open]="isOpen()" showHandle (openChange)="changes.push($event); isOpen.set($event)">
+    <kn-drawer
+      showHandle
+      [open]="isOpen()"
+      [label]="label()"
+      (openChange)="changes.push($event); isOpen.set($event)"
+    >
       <h2>Filter the table</h2>
       <button type="button">Clear</button>
     </kn-drawer>
@@ -18,6 +23,7 @@ import { Drawer } from './drawer';
 })
 class TestHost {
   readonly isOpen = signal(false);
+  readonly label = signal<string | undefined>(undefined);
   readonly changes: boolean[] = [];
 }
 
@@ -71,9 +77,10 @@ describe('kn-drawer', () => {
 
   it('opens and closes by its handle', async () => {
     const { host } = show();
-    await page.getByRole('button', { name: SharedTermsTK.ActionExpand }).click();
-    await expect.element(drawer).toBeVisible();
-    await page.getByRole('button', { name: SharedTermsTK.ActionCollapse }).click();
+    host.label.set('Rows');
+    await page.getByRole('button', { name: `${SharedTermsTK.ActionExpand} Rows` }).click();
+    await expect.element(page.getByRole('dialog', { name: 'Rows' })).toBeVisible();
+    await page.getByRole('button', { name: `${SharedTermsTK.ActionCollapse} Rows` }).click();
     expect(host.changes).toEqual([true, false]);
     await expect.element(page.getByText('Clear')).not.toBeInTheDocument();
   });

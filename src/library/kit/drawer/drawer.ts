@@ -30,6 +30,8 @@ export class Drawer {
   /** Leaves a handle at the window's edge that opens and closes the drawer. */
   readonly showHandle = input(false, { transform: booleanAttribute });
   readonly handleIcon = input('arrowBack');
+  /** What the drawer holds, for whoever can't see it. Without it, its heading tells, or what opened it. */
+  readonly label = input<string>();
 
   protected readonly keys = SharedTermsTK;
   protected readonly name = signal<string | null>(null);
@@ -43,7 +45,7 @@ export class Drawer {
       const before = document.activeElement;
       const panel = this.panel().nativeElement;
       onCleanup(layers.open({ element: panel, dismiss: () => this.close() }));
-      this.name.set(nameOfDialog(panel, before));
+      this.name.set(this.label() ?? nameOfDialog(panel, before));
       if (!panel.contains(before)) panel.focus({ preventScroll: true });
     });
   }

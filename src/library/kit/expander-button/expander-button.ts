@@ -16,7 +16,7 @@ let buttons = 0;
       class="kn-action small"
       [title]="label"
       [id]="id"
-      [attr.aria-label]="label"
+      [attr.aria-label]="heading() ? label + ' ' + heading() : label"
       [attr.aria-labelledby]="headingId() ? id + ' ' + headingId() : null"
       [attr.aria-expanded]="isExpanded()"
       (click)="toggle($event)"
@@ -32,7 +32,8 @@ export class ExpanderButton {
   /** Stands at the end of a bar as one of its actions, instead of before a title. */
   readonly actionBtn = input(false, { transform: booleanAttribute });
 
-  /** Of the text that names what it opens: a page may have many of these buttons. */
+  /** Names what it opens, since a page may have many of these buttons; or the text with this id does. */
+  readonly heading = input<string>();
   readonly headingId = input<string>();
 
   /** For owners that made the button in code; those with a template listen to its click. */

@@ -106,10 +106,10 @@ describe('markdownRenderer', () => {
 
   it('shows no field and no button, and lets nothing take the place of an icon', async () => {
     const host = await show(
-      '<b id="info">Hi</b> <input type="password" /><button>Sign in</button>\n\n<svg><symbol id="info" /></svg>',
+      '<b id="info" class="kn-button">Hi</b> <input type="password" /><button>Sign in</button>\n\n<svg><symbol id="info" /></svg>',
     );
     await expect.poll(() => host.textContent).toContain('Hi');
-    expect(host.querySelector('[id], input, button')).toBeNull();
+    expect(host.querySelector('[id], [class], input, button')).toBeNull();
   });
 
   it('reads a text of thousands of unfinished images at once', async () => {

@@ -2,8 +2,9 @@ import DOMPurify from 'dompurify';
 
 const options = {
   ADD_ATTR: ['target'],
-  // An id could take the place of one of ours, such as an icon's; a field or a button would pass for ours.
-  FORBID_ATTR: ['id', 'name'],
+  // An id could take the place of one of ours, such as an icon's; a field, or a link in the looks of a button, would
+  // pass for ours.
+  FORBID_ATTR: ['id', 'name', 'class'],
   FORBID_TAGS: ['style', 'form', 'input', 'button', 'select', 'textarea'],
 };
 

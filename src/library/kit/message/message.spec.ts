@@ -13,15 +13,15 @@ describe('kn-message', () => {
     return () => fixture.nativeElement.querySelector('.text').clientHeight as number;
   }
 
-  const content = 'Read before you start. '.repeat(200);
+  const content = '### Safety first\r\n' + 'Read before you start. '.repeat(200);
   const button = (name: string) => page.getByRole('button', { name });
 
   it('shows the beginning of a long text until it is opened', async () => {
     const height = await show({ content, showExpander: true });
     expect(height()).toBe(56);
-    await button(SharedTermsTK.ActionExpand).click();
+    await button(`${SharedTermsTK.ActionExpand} Safety first`).click();
     expect(height()).toBeGreaterThan(56);
-    await button(SharedTermsTK.ActionCollapse).click();
+    await button(`${SharedTermsTK.ActionCollapse} Safety first`).click();
     expect(height()).toBe(56);
   });
 

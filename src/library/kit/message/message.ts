@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, input, linkedSignal } from '@angular/core';
+import { Component, booleanAttribute, computed, input, linkedSignal } from '@angular/core';
 import { ExpanderButton } from '../expander-button/expander-button';
 import { Icon } from '../icon/icon';
 import { MarkdownRenderer } from '../markdown/markdown-renderer';
@@ -47,6 +47,7 @@ export interface MessageAction {
         actionBtn
         [class.tinted]="!isExpanded()"
         [isExpanded]="isExpanded()"
+        [heading]="heading()"
         (click)="toggle()"
       />
     }
@@ -62,6 +63,7 @@ export class Message {
   readonly actions = input<MessageAction[]>();
   readonly collapsed = input<boolean>();
 
+  protected readonly heading = computed(() => /^#+ (.+)/.exec(this.content() ?? '')?.[1]);
   protected readonly isExpanded = linkedSignal(() => this.collapsed() === false);
 
   toggle(): void {

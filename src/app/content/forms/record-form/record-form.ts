@@ -131,7 +131,7 @@ export class RecordForm implements OnInit {
     if (result === FormSaveResult.Conflict) return this.resolveConflict();
     // It stays on the screen to be corrected, and in the queue in case the user gives up.
     if (refusal)
-      return this.toasts.error(`${this.errors.createSaveError('form').message}: ${refusal.message}`);
+      return this.toasts.error(`${this.errors.createSaveError(this.name).message}: ${refusal.message}`);
 
     // The user may have left meanwhile, and still wants to know.
     this.tellStored(saved);
@@ -188,8 +188,13 @@ export class RecordForm implements OnInit {
     if (!this.destroyRef.destroyed) this.edited.set(edited);
   }
 
+  /** As the user knows the form. */
+  private get name(): string {
+    return this.life.definition()?.label ?? 'form';
+  }
+
   private fail(error: unknown): never {
-    throw this.life.isQueued ? error : this.errors.createSaveError('form', error);
+    throw this.life.isQueued ? error : this.errors.createSaveError(this.name, error);
   }
 
   private async attempt(work: () => Promise<void>): Promise<void> {
