@@ -1,4 +1,4 @@
-import { loginFormScreen } from './screens/sign-in.ts';
+import { loginFormScreen, signOut } from './screens/sign-in.ts';
 import { rememberSignIn } from './earlier-visit.ts';
 import { expectWhole, findIncidents } from './incidents.ts';
 import { incidentScreen, storedForms } from './screens/forms.ts';
@@ -88,9 +88,7 @@ test('a sign-out during the upload leaves the form with its user', async ({ page
   await form.fill(title);
   platform.state.faults.add({ path: answers, delay: 3000, status: 500 });
   await form.report.click();
-  await page.getByRole('button', { name: 'Settings' }).click();
-  await page.getByRole('button', { name: 'Logout' }).click();
-  await page.getByRole('button', { name: 'Log out' }).click();
+  await signOut(page);
   await expect(page.getByText('Form Stored in the queue')).toBeVisible();
   expect(findIncidents(platform, title)).toEqual([]);
 

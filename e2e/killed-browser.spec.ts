@@ -7,7 +7,7 @@ import { rememberSignIn } from './earlier-visit.ts';
 import { expectWhole, findIncidents } from './incidents.ts';
 import { MortalBrowser } from './mortal-browser.ts';
 import { incidentScreen, storedForms } from './screens/forms.ts';
-import { loginFormScreen } from './screens/sign-in.ts';
+import { loginFormScreen, loginScreen, signOut } from './screens/sign-in.ts';
 import { expect, test as base } from './test.ts';
 
 const test = base.extend<{ start: () => Promise<{ browser: MortalBrowser; page: Page }> }>({
@@ -70,28 +70,44 @@ for (const first of [0, 10]) {
   });
 }
 
-test('a browser killed right after a renewal leaves its user signed in', async ({ platform, start }) => {
-  // Three starts of a whole browser.
+test('a browser killed right after renewals leaves its user signed in, and after a sign-out nobody', async ({
+  platform,
+  start,
+}) => {
+  // Four starts of a whole browser.
   test.slow();
   platform.reset();
   const read = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(name), key);
   const isSignedIn = (page: Page) => expect(page.locator('kh-header')).toBeVisible();
+  /** What the page has stored meanwhile reaches the disk after five. */
+  const killSoon = async (browser: MortalBrowser) => {
+    await pause(1000);
+    await browser.kill();
+  };
 
   const first = await start();
   await loginFormScreen(first.page).signIn('inspector');
   await isSignedIn(first.page);
-  const onDisk = await read(first.page, 'KnRefreshToken');
-  platform.state.sessions.expire((await read(first.page, 'KnToken'))!);
   await first.browser.close();
 
   const second = await start();
   await second.page.goto('/');
-  await expect.poll(() => read(second.page, 'KnRefreshToken')).not.toBe(onDisk);
-  // What the page has stored reaches the disk after five.
-  await pause(1000);
-  await second.browser.kill();
+  for (let renewal = 0; renewal < 2; renewal++) {
+    const renewed = await read(second.page, 'KnRefreshToken');
+    platform.state.sessions.expire((await read(second.page, 'KnToken'))!);
+    await second.page.reload();
+    await expect.poll(() => read(second.page, 'KnRefreshToken')).not.toBe(renewed);
+  }
+  await killSoon(second.browser);
 
   const third = await start();
   await third.page.goto('/');
   await isSignedIn(third.page);
+  await signOut(third.page);
+  await expect(loginScreen(third.page).withUsername).toBeVisible();
+  await killSoon(third.browser);
+
+  const fourth = await start();
+  await fourth.page.goto('/');
+  await expect(loginScreen(fourth.page).withUsername).toBeVisible();
 });

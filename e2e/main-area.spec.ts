@@ -4,19 +4,13 @@ import { findBarriers } from './barriers.ts';
 import { rememberSignIn } from './earlier-visit.ts';
 import { findIncidents } from './incidents.ts';
 import { incidentScreen, storedForms } from './screens/forms.ts';
-import { loginFormScreen, loginScreen, selectProjectScreen } from './screens/sign-in.ts';
+import { loginFormScreen, loginScreen, selectProjectScreen, signOut } from './screens/sign-in.ts';
 import { expect, test } from './test.ts';
 
 const inspection = '/#/form-data/inspections/7a1f2c9e-51f4-4c55-9d0e-0c6f3b1d2b03';
 
 const isIn = (page: Page, name: string) =>
   expect(page.getByRole('banner').getByRole('heading', { name })).toBeVisible();
-
-const signOut = async (page: Page) => {
-  await page.getByRole('button', { name: 'Settings' }).click();
-  await page.getByRole('button', { name: 'Logout' }).click();
-  await page.getByRole('dialog').getByRole('button', { name: 'Log out' }).click();
-};
 
 async function openInspection(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Menu' }).click();

@@ -1,32 +1,17 @@
 import type { Page } from '@playwright/test';
-import { serveApp } from './app-server.ts';
-import { connectTo } from './connect.ts';
+import { choosingCompany } from './choosing-company.ts';
 import {
   loginFormScreen,
   loginScreen,
   passwordChangeScreen,
+  signOut,
   tenantSelectorScreen,
 } from './screens/sign-in.ts';
 import { expect, test } from './test.ts';
 
 const inspection = '/#/form-data/inspections/7a1f2c9e-51f4-4c55-9d0e-0c6f3b1d2b03';
 
-/** Where the user chooses the company, and each one has a host of its own. */
-test.use({
-  baseURL: async ({ platform }, use) => {
-    const fillIn = connectTo(platform.url);
-    const app = await serveApp({
-      folder: 'dist/browser',
-      fillIn: (environment) => {
-        fillIn(environment);
-        delete environment.korvane['tenant'];
-        environment.korvane['baseUrl'] = platform.url.replace('localhost', '{{tenant}}.localhost');
-      },
-    });
-    await use(app.url);
-    await app.close();
-  },
-});
+test.use(choosingCompany);
 
 const isSignedIn = (page: Page) => expect(page.locator('kh-header')).toBeVisible();
 
@@ -57,9 +42,7 @@ test('a tab keeps the tokens of its own company to itself, and ends no other ses
 
   const other = await context.newPage();
   await other.goto('/');
-  await other.getByRole('button', { name: 'Settings' }).click();
-  await other.getByRole('button', { name: 'Logout' }).click();
-  await other.getByRole('dialog').getByRole('button', { name: 'Log out' }).click();
+  await signOut(other);
   await other.getByRole('button', { name: 'Change Company' }).click();
   await signInTo('south', other);
 

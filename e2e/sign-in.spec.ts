@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test';
 import { demoPassword } from '../local-platform/content/users.ts';
 import { oneTimeCode } from '../local-platform/one-time-code.ts';
-import { serveApp } from './app-server.ts';
 import { findBarriers } from './barriers.ts';
-import { connectTo } from './connect.ts';
+import { choosingCompany } from './choosing-company.ts';
 import { incidentScreen, menu } from './screens/forms.ts';
 import {
   identityProviderPage,
@@ -211,20 +210,7 @@ for (const language of ['en', 'it', 'ru', 'pt-BR']) {
 }
 
 test.describe('without a company of its own', () => {
-  test.use({
-    baseURL: async ({ platform }, use) => {
-      const fillIn = connectTo(platform.url);
-      const app = await serveApp({
-        folder: 'dist/browser',
-        fillIn: (environment) => {
-          fillIn(environment);
-          delete environment.korvane['tenant'];
-        },
-      });
-      await use(app.url);
-      await app.close();
-    },
-  });
+  test.use(choosingCompany);
 
   test('the application asks for it first', async ({ page }) => {
     await loginScreen(page).open();

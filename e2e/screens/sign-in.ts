@@ -65,3 +65,10 @@ export const identityProviderPage = (page: Page) => ({
   signInAs: (username: string) => page.getByRole('link', { name: `Sign in as ${username}` }),
   refuse: page.getByRole('link', { name: 'Refuse' }),
 });
+
+/** From any screen of the main area. */
+export async function signOut(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Log out' }).click();
+}

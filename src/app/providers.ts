@@ -27,6 +27,7 @@ import { AppErrorHandler } from './core/errors/app-error-handler';
 import { InitStep } from './core/init-step';
 import { Authentication } from './core/session/auth-service';
 import { LogoutCleanupStep } from './core/session/logout-cleanup-step';
+import { Session } from './core/session/session';
 import { TenantSettingsService } from './core/session/tenant-settings-service';
 import { AppTranslateLoader } from './core/translations/app-translate-loader';
 import { MissingTranslationReporter } from './core/translations/missing-translation-reporter';
@@ -94,7 +95,9 @@ function provideApp({ useHashUrls }: Environment): EnvironmentProviders {
       // Both are needed as soon as the texts are there.
       inject(TenantSettingsService).askAhead();
       if (inject(Authentication).isAuthenticated) void loadAhead('home');
+      const session = inject(Session).endIfOver();
       await inject(TranslationsService).register(['en', 'it', 'ru', 'pt-BR']);
+      await session;
       await injector.get(BrowserSupportService).allowed;
     }),
     providePlatform(),

@@ -63,6 +63,8 @@ export class OAuthRequestWrapper {
   /** A refusal leaves who is signed in as it was: the next try may be right. */
   private async signIn(type: GrantType, fields: Record<string, string | undefined>): Promise<TokenResponse> {
     const answer = await this.grant(type, fields);
+    // It begins a session, and renews none.
+    if (!answer.mfa_challenge) void this.tokens.setRefreshToken(null);
     await this.store(answer);
     return answer;
   }

@@ -1,9 +1,24 @@
 import type { DBSchema, IDBPObjectStore } from 'idb';
 
+/** Tokens are named by their initialisation vector, which gives nothing of them away. */
+const nameOf = (token: string) => token.slice(0, 16);
+/** The disk is seconds behind, and never by more renewals and sign-outs than this. */
+const memory = 20;
+
+interface History {
+  /** None after a sign-out. */
+  token: string | null;
+  /** The names of the tokens whose place `token` has taken, */
+  replaced: string[];
+  /** and of those whose sessions have ended. */
+  ended: string[];
+}
+
 const name = 'refreshToken';
+const key = 'history';
 
 interface SessionSchema extends DBSchema {
-  [name]: { key: string; value: { token: string; replaced: string | null } };
+  [name]: { key: string; value: History };
 }
 
 type Store = IDBPObjectStore<SessionSchema, [typeof name], typeof name, 'readwrite'>;
@@ -13,25 +28,44 @@ const patience = 3000;
 
 /**
  * Local storage reaches the disk seconds after it was written. A browser that dies before that comes back with a
- * refresh token that the platform takes no more. This copy of the latest one is on the disk at once.
+ * refresh token that the platform takes no more, or with a user who has signed out. What became of the latest tokens
+ * is on the disk at once.
  */
 export class DurableToken {
   private latest: Promise<unknown> = Promise.resolve();
 
-  /** @param replaced what local storage still holds if the browser dies now */
+  /** @param replaced the token that was renewed; none at a sign-in */
   async keep(token: string, replaced: string | null): Promise<void> {
-    await this.run((store) => store.put({ token, replaced }, name));
+    await this.change(({ replaced: earlier, ended }) => ({
+      token,
+      replaced: replaced ? [nameOf(replaced), ...earlier] : [],
+      ended,
+    }));
   }
 
-  async forget(): Promise<void> {
-    await this.run((store) => store.delete(name));
+  async end(token: string): Promise<void> {
+    await this.change(({ replaced, ended }) => ({
+      token: null,
+      replaced: [],
+      ended: [nameOf(token), ...replaced, ...ended],
+    }));
   }
 
-  /** What has taken the place of a token that local storage gives. */
-  async findSuccessor(token: string): Promise<string | undefined> {
+  /** The latest token of the session that the given one began or renewed; null when that session has ended. */
+  async findLatest(token: string): Promise<string | null> {
     const late = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
-    const copy = await Promise.race([this.run((store) => store.get(name)), late]);
-    return copy?.replaced === token ? copy.token : undefined;
+    const history = await Promise.race([this.run((store) => store.get(key)), late]);
+    if (history?.ended.includes(nameOf(token))) return null;
+    return history?.replaced.includes(nameOf(token)) ? history.token : token;
+  }
+
+  private change(next: (history: History) => History): Promise<unknown> {
+    return this.run(async (store) => {
+      const { token, replaced, ended } = next(
+        (await store.get(key)) ?? { token: null, replaced: [], ended: [] },
+      );
+      await store.put({ token, replaced: replaced.slice(0, memory), ended: ended.slice(0, memory) }, key);
+    });
   }
 
   /** One after the other, so that a sign-out has the last word. Never fails: local storage serves without it. */

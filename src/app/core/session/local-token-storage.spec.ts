@@ -27,18 +27,22 @@ describe('LocalTokenStorage', () => {
     expect(localStorage.getItem('KnRefreshToken')).toBeNull();
   });
 
-  it('knows the latest refresh token although the browser died before the store reached the disk', async () => {
+  it('knows what became of a token although the browser died before the store reached the disk', async () => {
     await start().setRefreshToken('first');
     const onDisk = localStorage.getItem('KnRefreshToken')!;
     const die = () => localStorage.setItem('KnRefreshToken', onDisk);
     const storage = start();
+    expect(await storage.hasEnded()).toBe(false);
     await storage.setRefreshToken('second');
+    await storage.setRefreshToken('third');
     die();
-    await expect.poll(() => start().getRefreshToken()).toBe('second');
+    await expect.poll(() => start().getRefreshToken()).toBe('third');
 
     await storage.setRefreshToken(null);
+    await storage.setRefreshToken('of the next user');
     die();
-    await expect.poll(() => start().getRefreshToken()).toBe('first');
+    await expect.poll(() => start().hasEnded()).toBe(true);
+    expect(await start().getRefreshToken()).toBeNull();
   });
 
   it('gives nothing of one tenant to the tab of another, which can end only its own', async () => {

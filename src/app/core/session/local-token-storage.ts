@@ -53,17 +53,21 @@ export class LocalTokenStorage implements TokenStorage {
   }
 
   async getRefreshToken(): Promise<string | null> {
-    const stored = this.read('KnRefreshToken');
-    if (!stored) return null;
-    const byteString = (await this.durable.findSuccessor(stored)) ?? stored;
-    return decrypt({ key: this.secret, cryptoKey: this.cipherKey, byteString });
+    const byteString = await this.findLatest();
+    return byteString ? decrypt({ key: this.secret, cryptoKey: this.cipherKey, byteString }) : null;
+  }
+
+  /** Whether the browser died right after a sign-out, and has come back with what there was before. */
+  async hasEnded(): Promise<boolean> {
+    return (await this.findLatest()) === null;
   }
 
   /** Enciphering takes a moment: a later write, a sign-out above all, must win. */
   async setRefreshToken(token: string | null): Promise<void> {
     const write = ++this.writes;
     if (!token) {
-      if (this.isOurs) void this.durable.forget();
+      const former = this.read('KnRefreshToken');
+      if (former) void this.durable.end(former);
       return this.write('KnRefreshToken', null);
     }
     const { byteString, cryptoKey } = await encrypt(this.secret, token);
@@ -79,6 +83,12 @@ export class LocalTokenStorage implements TokenStorage {
     this.token = null;
     this.expiresAt = null;
     return this.setRefreshToken(null);
+  }
+
+  /** Nothing when none is stored, null when its session has ended. */
+  private async findLatest(): Promise<string | null | undefined> {
+    const stored = this.read('KnRefreshToken');
+    return stored ? this.durable.findLatest(stored) : undefined;
   }
 
   private get secret(): string {

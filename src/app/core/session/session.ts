@@ -58,6 +58,11 @@ export class Session {
     this.providerId.value = null;
   }
 
+  /** Before the first screen: who has signed out stays out, although the browser died before its store knew of it. */
+  async endIfOver(): Promise<void> {
+    if (await this.tokens.hasEnded()) void this.end();
+  }
+
   /** Nobody is signed in as soon as the call returns, also while its promise is pending. */
   end(): Promise<void> {
     this.forgetUser();
