@@ -70,14 +70,7 @@ for (const first of [0, 10]) {
   });
 }
 
-test('a browser killed right after renewals leaves its user signed in, and after a sign-out nobody', async ({
-  platform,
-  start,
-}) => {
-  // Four starts of a whole browser.
-  test.slow();
-  platform.reset();
-  const read = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(name), key);
+test.describe('a browser killed before its store has reached the disk', () => {
   const isSignedIn = (page: Page) => expect(page.locator('kh-header')).toBeVisible();
   /** What the page has stored meanwhile reaches the disk after five. */
   const killSoon = async (browser: MortalBrowser) => {
@@ -85,29 +78,42 @@ test('a browser killed right after renewals leaves its user signed in, and after
     await browser.kill();
   };
 
-  const first = await start();
-  await loginFormScreen(first.page).signIn('inspector');
-  await isSignedIn(first.page);
-  await first.browser.close();
+  test.beforeEach(async ({ platform, start }) => {
+    // Three starts of a whole browser.
+    test.slow();
+    platform.reset();
+    const { browser, page } = await start();
+    await loginFormScreen(page).signIn('inspector');
+    await isSignedIn(page);
+    await browser.close();
+  });
 
-  const second = await start();
-  await second.page.goto('/');
-  for (let renewal = 0; renewal < 2; renewal++) {
-    const renewed = await read(second.page, 'KnRefreshToken');
-    platform.state.sessions.expire((await read(second.page, 'KnToken'))!);
-    await second.page.reload();
-    await expect.poll(() => read(second.page, 'KnRefreshToken')).not.toBe(renewed);
-  }
-  await killSoon(second.browser);
+  test('leaves its user signed in after renewals', async ({ platform, start }) => {
+    const { browser, page } = await start();
+    await page.goto('/');
+    const read = (key: string) => page.evaluate((name) => localStorage.getItem(name), key);
+    for (let renewal = 0; renewal < 2; renewal++) {
+      const renewed = await read('KnRefreshToken');
+      platform.state.sessions.expire((await read('KnToken'))!);
+      await page.reload();
+      await expect.poll(() => read('KnRefreshToken')).not.toBe(renewed);
+    }
+    await killSoon(browser);
 
-  const third = await start();
-  await third.page.goto('/');
-  await isSignedIn(third.page);
-  await signOut(third.page);
-  await expect(loginScreen(third.page).withUsername).toBeVisible();
-  await killSoon(third.browser);
+    const { page: next } = await start();
+    await next.goto('/');
+    await isSignedIn(next);
+  });
 
-  const fourth = await start();
-  await fourth.page.goto('/');
-  await expect(loginScreen(fourth.page).withUsername).toBeVisible();
+  test('brings nobody back who has signed out', async ({ start }) => {
+    const { browser, page } = await start();
+    await page.goto('/');
+    await signOut(page);
+    await expect(loginScreen(page).withUsername).toBeVisible();
+    await killSoon(browser);
+
+    const { page: next } = await start();
+    await next.goto('/');
+    await expect(loginScreen(next).withUsername).toBeVisible();
+  });
 });
