@@ -12,12 +12,18 @@ import { FilterEntryAdapter } from '@library/filters-tables/filters/filter-entry
 import { FilterEntryDataDescriptorAdapter } from '@library/filters-tables/filters/filter-entry-data-descriptor-adapter';
 import { FilterSerializer } from '@library/filters-tables/filters/filter-serializer';
 import { TablePreferencesProvider } from '@library/filters-tables/table/table-preferences';
+import { ProvisioningAsyncValidatorDebounce } from '@library/user-provisioning/async-validator-debounce';
+import { CompanyFormProvider } from '@library/user-provisioning/company-form-provider';
+import { UserFormProvider } from '@library/user-provisioning/user-form-provider';
+import { UserProvisioningProvider } from '@library/user-provisioning/user-provisioning-provider';
 import { Conditions } from './core/permissions/conditions';
+import { ProvisioningLists } from './core/users/provisioning-lists';
 
 /** What signed-in screens ask for. Each is bound in `screen-providers.ts`, or the application does not compile. */
 export const lateTokens = {
   BucketDataDescriptorPermissionController,
   CollectionDataDescriptorPermissionController,
+  CompanyFormProvider,
   Conditions,
   ContextProvider,
   DataDisplayService,
@@ -27,6 +33,10 @@ export const lateTokens = {
   FilterSerializer,
   HierarchyUnitLoader,
   LocationProvider,
+  ProvisioningAsyncValidatorDebounce,
+  ProvisioningLists,
   TablePreferencesProvider,
   UserDataDescriptorPermissionController,
+  UserFormProvider,
+  UserProvisioningProvider,
 };

@@ -33,6 +33,7 @@ import {
   tenantSelectorSegment,
   userProfileSegment,
 } from './core/route-segments';
+import { userProvisioningCacheGuard } from './core/users/provisioning-lists';
 import { developerRoutes } from './developer-routes';
 import { lateProvidersGuard } from './late-providers';
 import { nodeGuard } from './shell/guards/node-guard';
@@ -211,7 +212,13 @@ export const routes: Routes = [
   ...developerRoutes,
   {
     path: '',
-    ...guardedBy(structureAheadGuard, ...mainAreaGuards, lateProvidersGuard, structureGuard),
+    ...guardedBy(
+      structureAheadGuard,
+      ...mainAreaGuards,
+      lateProvidersGuard,
+      structureGuard,
+      userProvisioningCacheGuard,
+    ),
     canDeactivate: [backNavigationGuard],
     loadComponent: loadMain,
     children: mainRoutes,

@@ -10,12 +10,16 @@ import { GoogleLocationProvider } from '@library/foundation/location/google-loca
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { KnHierarchyUnitLoader } from '@library/inputs/hierarchy/kn-hierarchy-unit-loader';
+import { UserProvisioningCache } from '@library/user-provisioning/user-provisioning-cache';
 import { TranslateService } from '@ngx-translate/core';
 import { ShellDataDisplayService } from './content/shell-data-display-service';
 import { PlatformConfig } from './core/config/platform-config';
 import { AppContextProvider } from './core/context/app-context-provider';
 import { ConditionEvaluator } from './core/permissions/condition-evaluator';
 import { AppDataDescriptorPermissionController } from './core/permissions/data-descriptor-permission-controller';
+import { AppCompanyFormProvider } from './core/users/app-company-form-provider';
+import { AppUserFormProvider } from './core/users/app-user-form-provider';
+import { AppUserProvisioningProvider } from './core/users/app-user-provisioning-provider';
 import { UserPreferencesService } from './core/user-preferences-service';
 import { lateTokens } from './late-tokens';
 
@@ -24,6 +28,7 @@ type Bound<Token> = Token extends InjectionToken<infer T> ? T : never;
 const bindings: { [Name in keyof typeof lateTokens]: () => Bound<(typeof lateTokens)[Name]> } = {
   BucketDataDescriptorPermissionController: () => inject(AppDataDescriptorPermissionController),
   CollectionDataDescriptorPermissionController: () => inject(AppDataDescriptorPermissionController),
+  CompanyFormProvider: () => inject(AppCompanyFormProvider),
   Conditions: () => inject(ConditionEvaluator),
   ContextProvider: () => inject(AppContextProvider),
   DataDisplayService: () => inject(ShellDataDisplayService),
@@ -33,8 +38,12 @@ const bindings: { [Name in keyof typeof lateTokens]: () => Bound<(typeof lateTok
   FilterSerializer: () => new KnFilterSerializer(inject(HierarchyUnitLoader)),
   HierarchyUnitLoader: () => inject(KnHierarchyUnitLoader),
   LocationProvider: createLocationProvider,
+  ProvisioningAsyncValidatorDebounce: () => 750,
+  ProvisioningLists: () => inject(UserProvisioningCache),
   TablePreferencesProvider: () => inject(UserPreferencesService),
   UserDataDescriptorPermissionController: () => inject(AppDataDescriptorPermissionController),
+  UserFormProvider: () => inject(AppUserFormProvider),
+  UserProvisioningProvider: () => inject(AppUserProvisioningProvider),
 };
 
 /** Loads with the first signed-in screen. */

@@ -14,6 +14,7 @@ import { Checkbox } from '../checkbox/checkbox';
 import { PasswordIndicator } from '../password-indicator/password-indicator';
 import { breachWarning } from '../password/breach-warning';
 import { Password } from '../password/password';
+import { maxPasswordLength, minPasswordLength } from '../password/password-length';
 import { PasswordService } from '../password/password-service';
 import { CreatePasswordConfig, CreatePasswordValue } from './create-password-config';
 
@@ -73,8 +74,8 @@ export class CreatePassword extends KnControlValueAccessor<CreatePasswordValue> 
     const { isRequired, showOldPassword, showChangePasswordOnNextLogin } = this.config();
     const say = (key: string): string => this.translate.instant(key);
     const rules = [
-      minLength(12, say(CommonTK.CreatePasswordErrorMinLength12)),
-      maxLength(256, say(CommonTK.CreatePasswordErrorMaxLength256)),
+      minLength(minPasswordLength, say(CommonTK.CreatePasswordErrorMinLength12)),
+      maxLength(maxPasswordLength, say(CommonTK.CreatePasswordErrorMaxLength256)),
     ];
     const isMissing = say(SharedTermsTK.ValidatorValueRequired);
     if (isRequired) rules.push(required(isMissing));

@@ -1,0 +1,125 @@
+import { Service, inject } from '@angular/core';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
+import {
+  FormPermissionInfo,
+  FormUser,
+  UserFormProvider,
+} from '@library/user-provisioning/user-form-provider';
+import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
+import { PermissionAction, UserInfo, UserStatus, getUserStatus, mapUserToUserContext } from '@sdk';
+import { PlatformConfig } from '../config/platform-config';
+import { GrantedInfo } from '../permissions/permission-checker';
+import {
+  getCompaniesPath,
+  getDefaultClaimsPath,
+  getHierarchyUnitsPath,
+  getMePath,
+  getRolesPath,
+  getUserPath,
+  getUsersPath,
+} from '../permissions/resource-paths';
+import { Authentication } from '../session/auth-service';
+import { refused, toEditInfo, toReadInfo } from './permission-info';
+import { RequiredMeFields, RequiredUserFields } from './required-fields';
+
+const { Delete, Invite, List, Read, Update } = PermissionAction;
+
+/** Answers from the permissions of the signed-in user. */
+@Service()
+export class AppUserFormProvider implements UserFormProvider {
+  private readonly auth = inject(Authentication);
+  private readonly context = inject(ContextProvider);
+  private readonly config = inject(PlatformConfig);
+  private readonly formContext = inject(UserFormContext);
+
+  getReadUserPermissionInfo(user: FormUser): FormPermissionInfo {
+    return toReadInfo(this.onUser(user, Read));
+  }
+
+  canReadUserField(field: string, user: FormUser): boolean {
+    return this.onUser(user, Read, field).granted;
+  }
+
+  getEditUserPermissionInfo(user: FormUser, action: PermissionAction): FormPermissionInfo {
+    const { fields, ...info } = toEditInfo(this.edit(user, action));
+    return { ...info, fields: fields?.filter((field) => field !== UserInfoControlKey.SystemRoles) };
+  }
+
+  /** System roles are given by the platform alone. */
+  canEditUserField(field: string, user: FormUser, action: PermissionAction): boolean {
+    return field !== UserInfoControlKey.SystemRoles && this.edit(user, action, field).granted;
+  }
+
+  isEditUserFieldRequired(field: string, action: PermissionAction): boolean {
+    return !!RequiredUserFields[action]?.includes(field) || this.isRequiredByTenant(field);
+  }
+
+  getReadMePermissionInfo(): FormPermissionInfo {
+    return toReadInfo(this.onMe(Read));
+  }
+
+  canReadMeField(field: string): boolean {
+    return this.onMe(Read, field).granted;
+  }
+
+  getUpdateMePermissionInfo(): FormPermissionInfo {
+    return toEditInfo(this.onMe(Update));
+  }
+
+  canUpdateMeField(field: string): boolean {
+    return this.onMe(Update, field).granted;
+  }
+
+  isUpdateMeFieldRequired(field: string): boolean {
+    return RequiredMeFields.includes(field) || this.isRequiredByTenant(field);
+  }
+
+  canListUsers = () => this.may(List, getUsersPath());
+  canListRoles = () => this.may(List, getRolesPath());
+  canListCompanies = () => this.may(List, getCompaniesPath());
+  canListClaims = () => this.may(List, getDefaultClaimsPath());
+  canListHierarchies = () => this.may(List, getHierarchyUnitsPath());
+
+  canInvite(): boolean {
+    return !this.isMe && this.may(Invite, getUsersPath());
+  }
+
+  canUpdate(user: FormUser): boolean {
+    if (this.isMe) return !!user && this.onMe(Update).granted;
+    return this.edit(user, this.formContext.action).granted;
+  }
+
+  canDelete(user: FormUser): boolean {
+    const isPending = getUserStatus(user) === UserStatus.Pending;
+    return !this.isMe && isPending && this.onUser(user, Delete).granted;
+  }
+
+  private get isMe(): boolean {
+    return this.formContext.type === UserFormContextType.Me;
+  }
+
+  private edit(user: FormUser, action: PermissionAction, field?: string): GrantedInfo {
+    if (action === Update) return this.onUser(user, action, field);
+    return this.auth.getGrantedInfoWithoutCondition(getUsersPath(), action, field);
+  }
+
+  private onUser(user: FormUser, action: PermissionAction, field?: string): GrantedInfo {
+    if (!user?.id) return refused;
+    const target = mapUserToUserContext(user as UserInfo);
+    // Permissions speak of users by number.
+    return this.auth.getGrantedInfo(getUserPath(Number(user.id)), action, target, this.context.get(), field);
+  }
+
+  private onMe(action: PermissionAction, field?: string): GrantedInfo {
+    return this.auth.getGrantedInfoWithoutCondition(getMePath(), action, field);
+  }
+
+  private may(action: PermissionAction, path: string[]): boolean {
+    return this.auth.getGrantedInfoWithoutCondition(path, action).granted;
+  }
+
+  private isRequiredByTenant(field: string): boolean {
+    return field === UserInfoControlKey.Email && !!this.config.tenantSettings?.isUserEmailRequired;
+  }
+}

@@ -1,0 +1,150 @@
+import { TestBed } from '@angular/core/testing';
+import { Config } from '@app/core/config/app-config';
+import {
+  CompanyControlService,
+  CompanyFormContext,
+} from '@library/user-provisioning/company-control-service';
+import { CompanyFormController } from '@library/user-provisioning/company-form-controller';
+import { UserUpdateFormControl } from '@library/user-provisioning/form-controls/user-update-form-control';
+import { UserControlService } from '@library/user-provisioning/user-control-service';
+import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
+import { UserFormProvider } from '@library/user-provisioning/user-form-provider';
+import { CompaniesClient, ErrorType, PermissionAction, UserInfo, UsersClient } from '@sdk';
+import { resetPlatform, signIn } from '@sdk/testing/local-platform';
+import { AppUserProvisioningProvider } from './app-user-provisioning-provider';
+import { RequiredUserFields } from './required-fields';
+import { startUsers } from './testing/start-users';
+
+const { Add, Invite, Update } = PermissionAction;
+const { Me, User } = UserFormContextType;
+
+beforeEach(() => resetPlatform());
+
+/** As somebody sees it who sees everything. */
+async function read(id: string) {
+  return new UsersClient((await signIn()).client).get(id);
+}
+
+const withoutUnits = (user: UserInfo) => ({ ...user, units: [], unitPaths: [] });
+
+it.each([
+  [
+    'a unit leader',
+    'leader',
+    '2',
+    undefined,
+    ['phone', 'units', 'systemRoles', 'claims', 'changePasswordOnNextLogin'],
+  ],
+  [
+    'an administrator of an external user',
+    'admin',
+    '10',
+    {
+      fields: ['firstName', 'lastName', 'email'],
+      roles: ['Visitor'],
+      claimTypes: ['costCentre'],
+      units: ['pier-b'],
+    },
+    [
+      'phone',
+      'isMfaOptional',
+      'virtualMfaCode',
+      'lastActivationReason',
+      'units',
+      'roles',
+      'systemRoles',
+      'manager',
+      'claims',
+    ],
+  ],
+])('changes a little, and nothing else: %s', async (_, username, id, lockedConfig, editable) => {
+  const before = await read(id);
+  await startUsers(username);
+  const user = await TestBed.inject(UsersClient).get(id);
+  const userAuthProvidersInfo = await TestBed.inject(UsersClient).getAuthProviders(id);
+  const form = TestBed.inject(UserUpdateFormControl);
+  const group = form.buildRoot({ user, lockedConfig, userAuthProvidersInfo });
+  const open = Object.keys(group.controls).filter((key) => group.get(key)!.enabled);
+  expect(open).toEqual(editable);
+
+  group.patchValue({ phone: '020 1', claims: { certificate: 'cranes' } });
+  group.get('units')!.setValue([...user.units!.filter((unit) => unit === 'pier-b'), 'offices']);
+  await TestBed.inject(UsersClient).save(form.toDataModel(group, user));
+  const after = await read(id);
+  expect(after.units!.toSorted()).toEqual(id === '10' ? ['offices', 'pier-b'] : ['offices']);
+  const claims = before.claims!.map((claim) =>
+    claim.type === 'certificate' ? { ...claim, value: 'cranes' } : claim,
+  );
+  expect(withoutUnits(after)).toEqual(withoutUnits({ ...before, phone: '020 1', claims }));
+});
+
+it('answers who may do what', async () => {
+  await startUsers('admin');
+  const provider = TestBed.inject(UserFormProvider);
+  const context = TestBed.inject(UserFormContext);
+  const [active, invited] = [await read('2'), await read('12')];
+  expect([provider.canDelete(active), provider.canDelete(invited)]).toEqual([false, true]);
+  expect([provider.canInvite(), provider.canUpdate(active), provider.canUpdate({})]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+  expect(provider.canEditUserField('systemRoles', active, Update)).toBe(false);
+  context.set(Me, Update);
+  expect([provider.canInvite(), provider.canDelete(invited), provider.canUpdate(active)]).toEqual([
+    false,
+    false,
+    true,
+  ]);
+});
+
+it('offers to invite where every field that an invitation needs is open', async () => {
+  const mayDo = (action: PermissionAction) => {
+    TestBed.inject(UserFormContext).set(User, action);
+    return RequiredUserFields[action]!.every((field) =>
+      TestBed.inject(UserControlService).isFieldEditable(field),
+    );
+  };
+  const answers: Record<string, boolean[]> = {};
+  for (const username of ['admin', 'leader', 'inspector']) {
+    await startUsers(username);
+    answers[username] = [mayDo(Invite), mayDo(Add)];
+  }
+  expect(answers).toEqual({ admin: [true, true], leader: [true, false], inspector: [false, false] });
+});
+
+it('demands an e-mail address as soon as the tenant does', async () => {
+  await startUsers('admin');
+  const { korvane } = TestBed.inject(Config);
+  const isRequired = () => TestBed.inject(UserFormProvider).isEditUserFieldRequired('email', Add);
+  expect(isRequired()).toBe(false);
+  korvane.tenantSettings = { ...korvane.tenantSettings!, isUserEmailRequired: true };
+  expect(isRequired()).toBe(true);
+});
+
+it('finds roles and companies, and asks nothing for whom an invitation has brought', async () => {
+  await startUsers('admin');
+  const provider = TestBed.inject(AppUserProvisioningProvider);
+  expect((await provider.queryRoles('INSP')).map(({ name }) => name)).toEqual(['Inspector']);
+  const names = async (...query: [string?, string[]?]) =>
+    (await provider.queryCompanies(...query)).map(({ name }) => name);
+  expect(await names()).not.toContain('Old Quay Diving');
+  expect(await names('', ['2'])).toEqual(['North Cranes']);
+  expect(await provider.checkEmail('ada@harbour-works.example')).toBe(true);
+  Object.assign(provider, { skipGetUserByUsername: true, skipCheckEmail: true });
+  expect(await provider.checkEmail('ada@harbour-works.example')).toBe(false);
+  await expect(provider.getUserByUsername('admin')).rejects.toMatchObject({ type: ErrorType.NotFound });
+});
+
+it('opens of a company what may be changed', async () => {
+  await startUsers('leader');
+  const company = await TestBed.inject(CompaniesClient).get('2');
+  TestBed.inject(CompanyFormContext).action = Update;
+  const form = TestBed.inject(CompanyFormController).getRoot(company);
+  expect([form.get('name')!.enabled, form.get('status')!.enabled]).toEqual([true, false]);
+  expect(TestBed.inject(CompanyFormController).toDataModel(form)).toEqual({
+    name: 'North Cranes',
+    status: 'Active',
+  });
+  expect(TestBed.inject(CompanyControlService).isFieldReadable('name')).toBe(false);
+});

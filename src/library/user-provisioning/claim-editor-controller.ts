@@ -1,0 +1,80 @@
+import { Service, inject } from '@angular/core';
+import { ValidatorFn } from '@angular/forms';
+import { KnControl } from '@library/controls/kn-control';
+import { KnControlGroup } from '@library/controls/kn-control-group';
+import {
+  Claim,
+  ClaimConfig,
+  DataType,
+  FieldType,
+  coerceDataToTarget,
+  fieldTypeToDataType,
+  isDictionary,
+  isNotNull,
+  mapClaimsToClaimsRecord,
+} from '@sdk';
+import { UserControlService } from './user-control-service';
+import { FormUser, UserFormProvider } from './user-form-provider';
+import { ClaimsFieldPrefix, UserInfoControlKey } from './user-keys';
+import { UserLockConfig } from './user-locks';
+import { UserProvisioningCache } from './user-provisioning-cache';
+import { UserValidatorsService } from './user-validators-service';
+
+/** The values of a user's claims by type, in the shape that the input of each kind takes. */
+export type ClaimValues = Record<string, unknown>;
+
+/** Turns a user's claims into a group with a control for each type, and back. */
+@Service()
+export class ClaimEditorController {
+  private readonly access = inject(UserControlService);
+  private readonly permissions = inject(UserFormProvider);
+  private readonly cache = inject(UserProvisioningCache);
+  private readonly validators = inject(UserValidatorsService);
+
+  /** Nothing when the claims may not be seen. */
+  buildRoot(claims?: Claim[], user?: FormUser, locks?: UserLockConfig): KnControlGroup | undefined {
+    if (!this.access.isFieldReadable(UserInfoControlKey.Claims, user)) return undefined;
+    const controls = Object.entries(this.toClaimsRecord(claims)).map(([type, value]) => {
+      const disabled = !this.access.isFieldEditable(`${ClaimsFieldPrefix}${type}`, user, locks);
+      return [type, new KnControl(this.getRules(type), null, null, { value, disabled })];
+    });
+    const group = new KnControlGroup(Object.fromEntries(controls));
+    if (!this.access.isFieldEditable(UserInfoControlKey.Claims, user, locks)) group.disable();
+    return group;
+  }
+
+  toDataModel(group?: KnControlGroup): Claim[] | undefined {
+    return group && this.toClaimsArray(group.value);
+  }
+
+  toClaimsArray(value?: ClaimValues | Claim[] | null): Claim[] {
+    if (Array.isArray(value)) return value;
+    return Object.entries(value ?? {}).flatMap(([type, held]) => {
+      const values = Array.isArray(held) ? held.map(idOf) : [held];
+      return values.filter(isNotNull).map((value) => ({ type, value: value as string }));
+    });
+  }
+
+  /** Where the kinds of claims are known, it has exactly those. */
+  toClaimsRecord(claims?: Claim[]): ClaimValues {
+    const values: ClaimValues = mapClaimsToClaimsRecord(claims ?? []);
+    if (!this.permissions.canListClaims()) return values;
+    const typed = this.cache.userClaims.map(({ type, valueType }) => {
+      const value = Object.hasOwn(values, type) ? values[type] : null;
+      return [type, coerceDataToTarget(value, { type: fieldTypeToDataType(valueType) ?? DataType.String })];
+    });
+    return Object.fromEntries(typed);
+  }
+
+  private getRules(type: string): ValidatorFn[] {
+    const { isRequired, valueType }: Partial<ClaimConfig> =
+      this.cache.userClaims.find((config) => config.type === type) ?? {};
+    return [
+      ...(isRequired ? [this.validators.fieldIsRequired] : []),
+      ...(valueType === FieldType.Email ? [this.validators.emailIsValid] : []),
+    ];
+  }
+}
+
+/** Options may stand as a whole in the lists of their input. */
+const idOf = (entry: unknown): unknown => (isDictionary(entry) ? (entry['id'] ?? entry) : entry);

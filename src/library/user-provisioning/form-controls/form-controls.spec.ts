@@ -1,0 +1,208 @@
+import { TestBed } from '@angular/core/testing';
+import { KnControlGroup } from '@library/controls/kn-control-group';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ErrorType, KnError, PermissionAction, UserInfo } from '@sdk';
+import { UserProvisioningTK } from '../dictionary';
+import { startProvisioning, storedUser } from '../testing/provisioning';
+import { UserFormContext, UserFormContextType } from '../user-form-context';
+import { MeCompleteRegistrationFormControl } from './me-complete-registration-form-control';
+import { MeUpdateFormControl } from './me-update-form-control';
+import { UsersInviteUserFormControl } from './user-row-form-controls';
+import { UserUpdateFormControl } from './user-update-form-control';
+import { UsersAddEditFormControl } from './users-add-edit-form-control';
+import { UsersAddFormControl } from './users-form-controls';
+import {
+  UserCsvUploadType,
+  UsersAddUploadFormControl,
+  UsersInviteUploadFormControl,
+} from './users-upload-form-controls';
+
+const { Me, User } = UserFormContextType;
+const { Add, Invite, Update } = PermissionAction;
+const password = 'long-enough-1';
+const messageOf = (group: KnControlGroup, path: string) => group.get(path)!.errors?.['message'] as unknown;
+
+describe('a stored user', () => {
+  function edit(changes: Record<string, unknown>, user: UserInfo = storedUser) {
+    const form = TestBed.inject(UserUpdateFormControl);
+    const group = form.buildRoot({ user });
+    for (const [path, value] of Object.entries(changes)) group.get(path)!.setValue(value);
+    return form.toDataModel(group, user);
+  }
+
+  it('goes back to the letter, but for what was changed', async () => {
+    await startProvisioning();
+    expect(edit({})).toEqual(storedUser);
+    expect(edit({ phone: '', company: undefined, roles: ['Admin', 'Staff'] })).toEqual({
+      ...storedUser,
+      phone: null,
+      company: null,
+    });
+    expect(edit({ password })).toEqual({ ...storedUser, password });
+  });
+
+  it('keeps the claims that its form cannot show whole', async () => {
+    await startProvisioning();
+    const kept = storedUser.claims!.filter(({ type }) => type !== 'region');
+    const claimsAfter = (changes: object) => edit(changes as Record<string, unknown>).claims;
+    expect(claimsAfter({ 'claims.region': 'south' })).toEqual([...kept, { type: 'region', value: 'south' }]);
+    expect(claimsAfter({ 'claims.region': '' })).toEqual(kept);
+    const languages = ['English', 'Croatian'].map((value) => ({ type: 'languages', value }));
+    expect(claimsAfter({ 'claims.languages': ['English', 'Croatian'] })).toEqual([
+      ...storedUser.claims!,
+      ...languages,
+    ]);
+  });
+
+  it('keeps what an identity provider has given', async () => {
+    await startProvisioning();
+    const user = { ...storedUser, isExternal: true, roles: ['Staff'], lockedRoles: ['Admin', 'Viewer'] };
+    const form = TestBed.inject(UserUpdateFormControl);
+    const lockedConfig = { fields: ['phone'], roles: ['Admin'], claimTypes: ['region'], units: [] };
+    const group = form.buildRoot({ user, lockedConfig });
+    expect(['company', 'password'].map((key) => group.get(key))).toEqual([null, null]);
+    expect(['phone', 'claims.region', 'claims.locker'].map((key) => group.get(key)!.enabled)).toEqual([
+      false,
+      false,
+      true,
+    ]);
+    expect(form.toDataModel(group, user)).toEqual(user);
+    group.get('roles')!.setValue([]);
+    expect(form.toDataModel(group, user).roles).toEqual(['Admin']);
+  });
+
+  it('is not made inactive without a reason', async () => {
+    await startProvisioning();
+    const group = TestBed.inject(UserUpdateFormControl).buildRoot({ user: storedUser });
+    group.get('isActive')!.setValue(false);
+    expect(messageOf(group, 'lastActivationReason')).toBe(SharedTermsTK.ValidatorValueRequired);
+    group.get('lastActivationReason')!.setValue('hasLeft');
+    expect(group.get('lastActivationReason')!.valid).toBe(true);
+  });
+});
+
+it('asks for the old password beside a new one of one’s own', async () => {
+  const context = [Me, Update] as [typeof Me, typeof Update];
+  await startProvisioning({ context, required: ['oldPassword'] });
+  const form = TestBed.inject(MeUpdateFormControl);
+  const group = form.buildRoot({ user: storedUser });
+  expect(['virtualMfaCode', 'changePasswordOnNextLogin'].map((key) => group.get(key))).toEqual([null, null]);
+  expect(form.toDataModel(group, storedUser)).toEqual(storedUser);
+  group.patchValue({ password, oldPassword: 'old' });
+  expect(form.toDataModel(group, storedUser)).toEqual({ ...storedUser, password, oldPassword: 'old' });
+  expect(form.buildRoot({ user: { ...storedUser, isExternal: true } }).valid).toBe(true);
+});
+
+it('lets an invited user choose a name only where the invitation does', async () => {
+  await startProvisioning({ context: [Me, Update] });
+  const form = TestBed.inject(MeCompleteRegistrationFormControl);
+  const open = (canChangeUsername: boolean) => {
+    const group = form.buildRoot({ user: { ...storedUser, isActive: false, canChangeUsername } });
+    return ['username', 'email', 'password'].filter((key) => group.get(key)!.enabled);
+  };
+  expect([open(true), open(false)]).toEqual([['username', 'password'], ['password']]);
+});
+
+describe('whether a name is taken', () => {
+  const taken = { ...storedUser, id: '8' };
+  const nobody = new KnError('nobody', ErrorType.NotFound);
+
+  beforeEach(() => void vi.useFakeTimers());
+  afterEach(() => void vi.useRealTimers());
+
+  async function type(name: string, getUserByUsername: () => Promise<UserInfo>) {
+    const asked = vi.fn(getUserByUsername);
+    await startProvisioning({ context: [User, Invite], platform: { getUserByUsername: asked } });
+    const group = TestBed.inject(UsersInviteUserFormControl).buildRoot();
+    const username = group.get('username')!;
+    for (let length = 1; length <= name.length; length++) {
+      username.setValue(name.slice(0, length));
+      await vi.advanceTimersByTimeAsync(100);
+    }
+    expect([asked.mock.calls.length, group.pending]).toEqual([0, true]);
+    await vi.advanceTimersByTimeAsync(500);
+    expect(asked.mock.calls).toEqual([[name]]);
+    return { group, username };
+  }
+
+  it.each([
+    ['taken', async () => taken, UserProvisioningTK.UserUniqueUsernameValidator],
+    ['free', () => Promise.reject(nobody), undefined],
+    ['unknown', () => Promise.reject(new Error('broken')), undefined],
+  ])('is asked once typing pauses: %s', async (_, answer, message) => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    const { group } = await type('bob', answer);
+    expect([messageOf(group, 'username'), group.pending]).toEqual([message, false]);
+  });
+
+  it('holds nobody up for long', async () => {
+    const { group } = await type('bob', () => new Promise(() => undefined));
+    expect(group.pending).toBe(true);
+    await vi.advanceTimersByTimeAsync(5500);
+    expect(group.valid).toBe(true);
+  });
+});
+
+it('takes the address of an invited user for the name, until that is typed', async () => {
+  await startProvisioning({ context: [User, Invite] });
+  const group = TestBed.inject(UsersInviteUserFormControl).buildRoot();
+  const [email, username, canChange] = ['email', 'username', 'canChangeUsername'].map((key) =>
+    group.get(key)!,
+  );
+  expect([canChange.enabled, canChange.value]).toEqual([false, false]);
+  email.setValue('ann@x.example');
+  expect([username.value, canChange.enabled]).toEqual(['ann@x.example', true]);
+  username.markAsDirty();
+  username.setValue('');
+  email.setValue('bo@x.example');
+  expect([username.value, canChange.enabled, canChange.value]).toEqual(['', false, true]);
+});
+
+describe('several new users', () => {
+  const person = { username: 'ann', email: 'ann@x.example', firstName: 'Ann', lastName: 'Lee' };
+
+  it('have what was entered once for all', async () => {
+    await startProvisioning({ context: [User, Add] });
+    const form = TestBed.inject(UsersAddFormControl);
+    const group = form.buildRoot({ isActive: true, roles: ['Staff'] });
+    expect(messageOf(group, 'users')).toBe(UserProvisioningTK.UserInviteValidatorMinOneUser);
+    const users = group.get('users') as unknown as { push(control: KnControlGroup): void };
+    users.push(new KnControlGroup({}));
+    const [record] = form.toDataModel(group);
+    expect(record).toMatchObject({ isActive: true, roles: ['Staff'], changePasswordOnNextLogin: true });
+  });
+
+  it('are corrected with all that they have', async () => {
+    await startProvisioning({ context: [User, Add] });
+    const form = TestBed.inject(UsersAddEditFormControl);
+    const record = { ...person, password, roles: ['Staff'], units: ['quay'], isActive: true };
+    const claims = [{ type: 'languages', value: 'English' }];
+    const corrected = form.toDataModel(form.buildRoot({ ...record, claims }));
+    expect(corrected).toMatchObject({ ...record, claims });
+    const group = form.buildRoot(record);
+    TestBed.inject(UserFormContext).set(User, Update);
+    expect(() => form.toDataModel(group)).toThrow('used with wrong context User/Update');
+    expect(() => form.buildRoot(record)).toThrow('UsersAddEditFormControl used in context User/Update');
+  });
+
+  it('come from a file with what the file does not say', async () => {
+    const file = new File([], 'users.csv');
+    await startProvisioning({ context: [User, Add] });
+    const add = TestBed.inject(UsersAddUploadFormControl);
+    const group = add.buildRoot(UserCsvUploadType.ADVANCED);
+    expect(() => add.toDataModel(group, UserCsvUploadType.ADVANCED)).toThrow('missing file');
+    group.get('file')!.setValue([file]);
+    const { additionalData } = add.toDataModel(group, UserCsvUploadType.ADVANCED);
+    expect(additionalData).toEqual({ company: null, changePasswordOnNextLogin: true });
+
+    TestBed.inject(UserFormContext).set(User, Invite);
+    const invite = TestBed.inject(UsersInviteUploadFormControl);
+    const basic = invite.buildRoot(UserCsvUploadType.BASIC, { roles: ['Staff'] });
+    basic.get('file')!.setValue([file]);
+    expect(invite.toDataModel(basic, UserCsvUploadType.BASIC).additionalData).toMatchObject({
+      canChangeUsername: false,
+      roles: ['Staff'],
+      units: [],
+    });
+  });
+});

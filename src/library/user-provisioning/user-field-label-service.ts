@@ -1,0 +1,42 @@
+import { Service, inject } from '@angular/core';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { TranslateService } from '@ngx-translate/core';
+import { UserProvisioningTK } from './dictionary';
+import { UserInfoControlKey } from './user-keys';
+
+const keys = {
+  [UserInfoControlKey.Id]: CommonTK.UserIdLabel,
+  [UserInfoControlKey.Username]: CommonTK.UsernameLabel,
+  [UserInfoControlKey.FirstName]: CommonTK.FirstNameLabel,
+  [UserInfoControlKey.LastName]: CommonTK.LastNameLabel,
+  [UserInfoControlKey.Email]: CommonTK.EmailLabel,
+  [UserInfoControlKey.Phone]: CommonTK.PhoneLabel,
+  [UserInfoControlKey.Password]: CommonTK.PasswordLabel,
+  [UserInfoControlKey.OldPassword]: CommonTK.CreatePasswordLabelOldPassword,
+  [UserInfoControlKey.IsExternal]: CommonTK.ExternalLabel,
+  [UserInfoControlKey.IsActive]: CommonTK.UserActiveLabel,
+  [UserInfoControlKey.LastActivationChangedAt]: UserProvisioningTK.UserLastActivationAtLabel,
+  [UserInfoControlKey.LastActivationChangedBy]: UserProvisioningTK.UserLastActivationByLabel,
+  [UserInfoControlKey.LastActivationReason]: UserProvisioningTK.UserReasonLabel,
+  [UserInfoControlKey.Roles]: CommonTK.RolesLabel,
+  [UserInfoControlKey.Claims]: CommonTK.ClaimsLabel,
+  [UserInfoControlKey.Company]: CommonTK.CompanyLabel,
+  [UserInfoControlKey.ChangePasswordOnNextLogin]: CommonTK.CreatePasswordLabelChangePasswordNextLogin,
+  [UserInfoControlKey.Units]: CommonTK.HierarchyLabel,
+  [UserInfoControlKey.CanChangeUsername]: CommonTK.UserCanChangeUsernameLabel,
+  [UserInfoControlKey.IsMfaOptional]: CommonTK.MfaOptionalLabel,
+} as const;
+
+export type LabelledUserField = keyof typeof keys;
+
+/** What the fields of users are called. */
+@Service()
+export class UserFieldLabelService {
+  private readonly translate = inject(TranslateService);
+
+  /** In the language of the moment. */
+  get labelDictionary(): Record<LabelledUserField, string> {
+    const labels = Object.entries(keys).map(([field, key]) => [field, this.translate.instant(key)]);
+    return Object.fromEntries(labels) as Record<LabelledUserField, string>;
+  }
+}
