@@ -23,7 +23,7 @@ interface DescribedFile extends PublishedVideo {
         <dt>
           {{ field.shortLabel || field.label }}
           @if (field.help) {
-            <kn-help class="small" [content]="field.help" />
+            <kn-help class="small" [about]="field.label" [content]="field.help" />
           }
         </dt>
         @for (file of content(); track $index) {
@@ -39,7 +39,7 @@ interface DescribedFile extends PublishedVideo {
                 @if (file.name) {
                   <a role="link" [attachmentLink]="file.id">{{ file.name }}</a>
                 } @else {
-                  <a [href]="file.url" [attachmentLink]="file.id">{{ file.title }}</a>
+                  <a role="link" [href]="file.url" [attachmentLink]="file.id">{{ file.title }}</a>
                 }
               }
             }

@@ -11,8 +11,7 @@ import { PublishedFile } from './file-list-display';
     @for (sound of content(); track $index) {
       <div>
         @if (sound.url) {
-          <audio controls preload="none" [attr.aria-label]="sound.title || field()?.label">
-            <source [src]="sound.url" />
+          <audio controls preload="none" [src]="sound.url" [attr.aria-label]="sound.title || field()?.label">
             <span [innerHTML]="keys.BrowserNotSupportAudio | translate"></span>
           </audio>
         }

@@ -19,10 +19,10 @@ export interface PublishedVideo extends PublishedFile {
           controls
           playsinline
           [preload]="video.thumbUrl ? 'none' : 'metadata'"
-          [poster]="video.thumbUrl ?? ''"
+          [src]="video.url"
+          [attr.poster]="video.thumbUrl"
           [attr.aria-label]="video.title || field()?.label"
         >
-          <source [src]="video.url" />
           <span [innerHTML]="keys.BrowserNotSupportVideo | translate"></span>
         </video>
       }
