@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { NearScreen } from '@library/kit/near-screen/near-screen';
 import { FieldDisplay } from './field-display';
 import { PublishedFile } from './file-list-display';
 
@@ -11,16 +12,18 @@ export interface PublishedVideo extends PublishedFile {
 
 @Component({
   selector: 'kn-video-list-display',
-  imports: [TranslatePipe],
+  imports: [NearScreen, TranslatePipe],
   template: `
     @for (video of content(); track $index) {
       @if (video.url) {
         <video
           controls
           playsinline
-          [preload]="video.thumbUrl ? 'none' : 'metadata'"
+          knNearScreen
+          #place="knNearScreen"
+          [preload]="place.isNear() && !video.thumbUrl ? 'metadata' : 'none'"
           [src]="video.url"
-          [attr.poster]="video.thumbUrl"
+          [attr.poster]="place.isNear() ? video.thumbUrl : null"
           [attr.aria-label]="video.title || field()?.label"
         >
           <span [innerHTML]="keys.BrowserNotSupportVideo | translate"></span>

@@ -16,7 +16,7 @@ export class MarkdownAssetInterpolator {
     await Promise.all(
       assets.map(async (asset) => {
         const url = await this.findUrl(asset.dataset['id']);
-        if (url) asset.setAttribute('src', asset.matches('img') ? sizeImage(url, asset.dataset, width) : url);
+        if (url) asset.setAttribute('src', asset.matches('img') ? sizeImage(url, asset, width) : url);
       }),
     );
     return assets.length ? template.innerHTML : html;
@@ -31,12 +31,18 @@ export class MarkdownAssetInterpolator {
   }
 }
 
-function sizeImage(url: string, image: DOMStringMap, containerWidth: number): string {
+function sizeImage(url: string, asset: HTMLElement, containerWidth: number): string {
+  const image = asset.dataset;
   const width = toWidth(image['width'], containerWidth);
   const [a, b] = (image['aspectRatio'] ?? '').split('x').map(Number);
   const height = a && b ? (width / a) * b : 0;
   const query = new URLSearchParams({ w: String(width) });
-  if (height) query.set('h', String(height));
+  if (height) {
+    query.set('h', String(height));
+    // Keeps its place until it arrives.
+    asset.setAttribute('width', String(width));
+    asset.setAttribute('height', String(height));
+  }
   if (image['crop']) query.set('crop', image['crop']);
   return `${url}?${query}`;
 }

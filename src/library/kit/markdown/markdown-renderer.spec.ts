@@ -71,6 +71,7 @@ describe('markdownRenderer', () => {
       'Steel, black',
       'https://assets.test/a1b2?w=400&h=225',
     ]);
+    expect([pipe.loading, pipe.clientWidth, pipe.clientHeight]).toEqual(['lazy', 400, 225]);
     expect(plan.src).toBe('https://assets.test/c3?w=300&crop=top+left');
   });
 

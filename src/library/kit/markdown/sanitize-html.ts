@@ -8,6 +8,11 @@ const options = {
   FORBID_TAGS: ['style', 'form', 'input', 'button', 'select', 'textarea'],
 };
 
+// A long text may hold a hundred pictures.
+DOMPurify.addHook('afterSanitizeAttributes', (element) => {
+  if (element.localName === 'img') element.setAttribute('loading', 'lazy');
+});
+
 /** Takes out of HTML whatever could run, or reach beyond its place on the page. */
 export function sanitizeHtml(html: string): string {
   return DOMPurify.sanitize(html, options);
