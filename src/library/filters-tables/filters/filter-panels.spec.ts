@@ -2,7 +2,7 @@ import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { page, userEvent } from 'vitest/browser';
-import { DataSeed } from '@sdk';
+import { DataSeed, FieldType } from '@sdk';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import type { DataLoader } from '@library/data/loaders/data-loader';
 import { KnDataDisplayService } from '@library/display/kn-data-display-service';
@@ -61,11 +61,15 @@ const entry = (type: FilterType, identifier: string, more?: Partial<FilterEntry>
   label: identifier,
   ...more,
 });
+const { FilterFromLabel: from, FilterToLabel: to } = CommonTK;
 const removal = (text: string) => page.getByRole('button', { name: `${SharedTermsTK.ActionRemove} ${text}` });
 const chips = () =>
   [...document.querySelectorAll('kn-filter-display .kn-chip')].map((chip) => chip.textContent.trim());
 
 const people = ['Ann', 'Bo', 'Cy'].map((name): DataSeed => ({ _id: name, _display: name }));
+const loader = {
+  search: async (text?: string | null) => people.filter(({ _id }) => `${_id}`.includes(text ?? '')),
+} as unknown as DataLoader;
 const yard = {
   id: 'y',
   label: 'Yard',
@@ -98,6 +102,40 @@ it.each<[keyof typeof FilterType, FilterValue, string[], Partial<FilterEntry>?]>
 ])('shows a %s of %o as chips', async (type, value, texts, more) => {
   show([entry(FilterType[type], 'x', more), entry(FilterType.Text, 'y')], { y: '', x: value });
   await expect.poll(chips).toEqual(texts);
+});
+
+it.each<[keyof typeof FilterType, string, string, string, Partial<FilterEntry>?]>([
+  ['Text', 'x', 'abc', 'abc'],
+  ['TextArray', 'x', 'abc{Enter}', 'abc'],
+  ['Number', 'x', '5.5', '5.5'],
+  ['NumberRange', from, '0', '0,'],
+  ['Cost', 'x', '10.5', '1050'],
+  ['Date', 'x', '01/03/2024{Tab}', '2024-03-01'],
+  ['Time', 'x', '3:30 PM{Tab}', '15:30:00'],
+  ['Datetime', 'x', '01/03/2024 3:30 PM{Tab}', '2024-03-01T15:30:00'],
+  ['ZonedDatetime', 'x', '01/03/2024 3:30 PM{Tab}', '2024-03-01T15:30:00.000+00:00|UTC'],
+  ['DateRange', to, '01/03/2024{Tab}', ',2024-03-01'],
+  ['TimeRange', from, '3:30 PM{Tab}', '15:30:00,'],
+  ['DatetimeRange', from, '01/03/2024{Tab}', '2024-03-01,', { inputType: FieldType.Date }],
+  ['ZonedDatetimeRange', to, '01/03/2024 3:30 PM{Tab}', ',2024-03-01T15:30:00.000+00:00|UTC'],
+  ['Choice', 'Sun', ' ', 'sun', { options: optionsOf('Sun', 'Rain') }],
+  ['OptionArray', 'Rain', ' ', 'rain', { options: optionsOf('Sun', 'Rain') }],
+  ['OptionArray', 'x', 'f{Enter}', 'f', { options: optionsOf(...'ABCDEFG') }],
+  ['DataSeed', 'x', 'Bo{Enter}', 'Bo', { loader }],
+  ['User', 'x', 'Bo{Enter}', 'Bo', { loader }],
+])('sets a %s by keyboard: "%s", %s', async (type, label, keys, text, more) => {
+  const host = show([entry(FilterType[type], 'x', more)]);
+  host.isOpen.set(true);
+  const field = page.getByLabelText(label, { exact: true }).first();
+  await expect.element(field).toBeVisible();
+  (field.element() as HTMLElement).focus();
+  for (const part of keys.split(/(?=\{Enter\})/)) {
+    await userEvent.keyboard(part);
+    // Options are searched for once the typing pauses.
+    if (keys.includes('{Enter}')) await new Promise((resolve) => setTimeout(resolve, 400));
+  }
+  await expect.poll(chips).toHaveLength(1);
+  expect(host.manager.serializeAll(host.values())).toEqual({ x: text });
 });
 
 it('takes away one part after the other by keyboard', async () => {
@@ -141,15 +179,4 @@ it('sets a choice, and takes it back', async () => {
   await page.getByRole('button', { name: SharedTermsTK.ActionClear, exact: true }).click();
   await expect.poll(chips).toEqual([]);
   await expect.element(page.getByText(CommonTK.ChoiceNoOptionsAvailable)).toBeVisible();
-});
-
-it('searches what can be chosen', async () => {
-  const search = vi.fn(async (text?: string | null) =>
-    people.filter(({ _id }) => `${_id}`.includes(text ?? '')),
-  );
-  const host = show([entry(FilterType.User, 'Team', { loader: { search } as unknown as DataLoader })]);
-  host.isOpen.set(true);
-  await userEvent.fill(page.getByRole('combobox', { name: 'Team' }), 'B');
-  await page.getByRole('option', { name: 'Bo' }).click();
-  await expect.poll(chips).toEqual(['Team: Bo']);
 });
