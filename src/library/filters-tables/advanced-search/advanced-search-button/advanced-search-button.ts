@@ -5,7 +5,6 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { Icon } from '@library/kit/icon/icon';
 import { ModalService } from '@library/kit/modal/modal.service';
 import type { DataSourceAdvancedSearchConfig } from '../advanced-search-config';
-import { AdvancedSearchModal } from '../advanced-search-modal/advanced-search-modal';
 
 /** A button that brings one record of a source, found with the help of filters. */
 @Component({
@@ -34,6 +33,8 @@ export class AdvancedSearchButton {
   protected readonly keys = CommonTK;
 
   protected async search(): Promise<void> {
+    // The filters are more than the form that has this button needs to open.
+    const { AdvancedSearchModal } = await import('../advanced-search-modal/advanced-search-modal');
     const seed = await this.modals.openMedium(AdvancedSearchModal, this.config());
     if (seed) this.valueChange.emit(seed);
   }
