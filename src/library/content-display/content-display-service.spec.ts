@@ -44,6 +44,18 @@ describe('Published content', () => {
     expect((await service.renderPage(shown)).page).toBe(shown);
   });
 
+  it('asks for the items of a long list in parts, since no address holds all their ids', async () => {
+    const items = Array.from({ length: 250 }, (_, id) => ({ id, name: `Site ${id}` }));
+    const queryCollection = vi.fn(async (_: string, query?: Query) => {
+      const [, ids] = query!.args[0].args!;
+      return items.filter(({ id }) => (ids.value as number[]).includes(id));
+    });
+    const { service } = open({ queryCollection });
+    const links = items.map(({ id }) => ({ id }));
+    expect(await service.convertLinksToCompounds('site', links)).toEqual(items);
+    expect(queryCollection).toHaveBeenCalledTimes(3);
+  });
+
   it.each<[string, Partial<Field>, unknown]>([
     ['is empty', {}, []],
     ['is no list', {}, 'a'],

@@ -26,6 +26,9 @@ export interface PageContent {
 /** An item that a list of links names; the item's own values join it when it is shown. */
 export type ContentLink = Pick<Compound, 'id'> & Record<string, unknown>;
 
+/** Servers refuse addresses that are much longer. */
+const idsPerQuery = 100;
+
 /** Fetches published content with all that is needed to show it: its definition, and the items that it links to. */
 @Service()
 export class ContentDisplayService {
@@ -75,7 +78,12 @@ export class ContentDisplayService {
   /** Adds to each link the values of its item. A link whose item is gone stays as it is. */
   async convertLinksToCompounds(collection: string, links: ContentLink[]): Promise<ContentLink[]> {
     const ids = links.map(({ id }) => id);
-    const items = await this.content.queryCollection(collection, new Query().in('id', ids));
+    const questions: Promise<Compound[]>[] = [];
+    for (let start = 0; start < ids.length; start += idsPerQuery) {
+      const query = new Query().in('id', ids.slice(start, start + idsPerQuery));
+      questions.push(this.content.queryCollection(collection, query));
+    }
+    const items = (await Promise.all(questions)).flat();
     const itemsById = new Map(items.map((item) => [item.id, item]));
     return links.map((link) => Object.assign(link, itemsById.get(link.id)));
   }
