@@ -39,18 +39,7 @@ export class RowBuilder {
       columnsValue,
       columnsText,
     };
-    return this.place({ context, memoize }, config, {});
-  }
-
-  /** The same record, with something else about its row; its values stay. */
-  place<Item>(
-    { context: former, memoize }: TableRow<Item>,
-    { actions }: TableConfig<Item>,
-    change: Partial<TableRowContext<Item>>,
-  ): TableRow<Item> {
-    const context = { ...former, ...change };
-    const availableActions = actions?.filter(({ predicate }) => !predicate || predicate(context));
-    return { context, memoize: { ...memoize, availableActions } };
+    return { context, memoize };
   }
 
   follow(link: unknown[]): void {

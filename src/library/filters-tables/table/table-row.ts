@@ -1,12 +1,12 @@
-import type { TableAction, TableRowContext } from './table-config';
+import type { TableRowContext } from './table-config';
 
 /** A record with all that its row shows, worked out once. */
 export interface TableRow<Item = unknown> {
   context: TableRowContext<Item>;
-  memoize: TableRowMemo<Item>;
+  memoize: TableRowMemo;
 }
 
-export interface TableRowMemo<Item = unknown> {
+export interface TableRowMemo {
   link?: unknown[] | null;
   /** Where a new tab of the browser finds the link. */
   href?: string;
@@ -16,6 +16,4 @@ export interface TableRowMemo<Item = unknown> {
   columnsValue: Record<string, unknown>;
   /** The same as text, where text is all that is to be shown. */
   columnsText: Record<string, string | undefined>;
-  /** The configured actions that apply to the row. */
-  availableActions?: TableAction<Item>[];
 }

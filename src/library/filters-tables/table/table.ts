@@ -244,12 +244,12 @@ export class Table<Item extends object = object> implements TableRef<Item> {
       return this.build({ $implicit, index, first: index === 0, last, ...rest });
     });
     const former = before.at(-1);
-    const others = former ? [...before.slice(0, -1), this.place(former, { last: false })] : [];
+    const others = former ? [...before.slice(0, -1), withContext(former, { last: false })] : [];
     this.shown.set([...others, ...added]);
   }
 
   private change(test: (row: TableRow<Item>) => boolean, change: Partial<TableRowContext<Item>>): void {
-    this.shown.update((rows) => rows.map((row) => (test(row) ? this.place(row, change) : row)));
+    this.shown.update((rows) => rows.map((row) => (test(row) ? withContext(row, change) : row)));
   }
 
   private replace(index: number, row: TableRow<Item>): void {
@@ -258,10 +258,6 @@ export class Table<Item extends object = object> implements TableRef<Item> {
 
   private build(context: TableRowContext<Item>): TableRow<Item> {
     return this.builder.build(context, this.config(), this.templates());
-  }
-
-  private place(row: TableRow<Item>, change: Partial<TableRowContext<Item>>): TableRow<Item> {
-    return this.builder.place(row, this.config(), change);
   }
 
   private savePreferences(change: TablePreferences): void {
@@ -273,6 +269,11 @@ export class Table<Item extends object = object> implements TableRef<Item> {
     changeTablePreferences(this.preferences, this.config().id, change);
   }
 }
+
+const withContext = <Item>(row: TableRow<Item>, change: Partial<TableRowContext<Item>>): TableRow<Item> => ({
+  ...row,
+  context: { ...row.context, ...change },
+});
 
 const withVisibility = <Item>(
   columns: readonly TableColumn<Item>[],

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { DropMenu } from '@library/kit/drop-menu/drop-menu';
+import { actionsFor } from '../row-actions';
 import { runAction } from '../run-action';
-import { TableActionMultiplicity } from '../table-config';
 import { TableRef } from '../table-ref';
 import type { TableRow } from '../table-row';
 
@@ -20,10 +20,5 @@ export class RowMenu {
 
   protected readonly table = inject(TableRef);
   protected readonly run = runAction();
-  protected readonly actions = computed(() =>
-    (this.row().memoize.availableActions ?? [])
-      .filter(({ multiplicity }) => multiplicity !== TableActionMultiplicity.Multiple)
-      // The row knows already which of them apply.
-      .map((action) => ({ ...action, predicate: undefined })),
-  );
+  protected readonly actions = computed(() => actionsFor(this.table.config().actions, [this.row().context]));
 }

@@ -4,8 +4,9 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { DropMenu } from '@library/kit/drop-menu/drop-menu';
 import { Icon } from '@library/kit/icon/icon';
+import { actionsFor } from '../row-actions';
 import { runAction } from '../run-action';
-import { TableAction, TableActionMultiplicity, TableRowContext } from '../table-config';
+import type { TableAction } from '../table-config';
 import { TableRef } from '../table-ref';
 
 const mostButtons = 3;
@@ -33,22 +34,16 @@ export class Toolbar {
     const { selected } = this.table.status;
     if (!selected.length) return [];
     const rows = new Map(this.table.rows.map((row) => [row.context.$implicit, row]));
-    return selected.flatMap((record) => rows.get(record) ?? []);
+    return selected.flatMap((record) => rows.get(record)?.context ?? []);
   });
 
-  /** What all of the rows offer. */
-  protected readonly actions = computed((): TableAction[] => {
-    const [first, ...others] = this.rows().map(({ memoize }) => memoize.availableActions ?? []);
-    const { Single, Multiple } = TableActionMultiplicity;
-    const unfit = others.length ? Single : Multiple;
-    return (first ?? [])
-      .filter(({ multiplicity }) => multiplicity !== unfit)
-      .filter(({ action }) => others.every((actions) => actions.some((other) => other.action === action)))
-      .map((action) => ({ ...action, predicate: undefined }));
+  protected readonly actions = computed(() => {
+    const rows = this.rows();
+    return rows.length ? actionsFor(this.table.config().actions, rows) : [];
   });
 
   protected async run(action: TableAction): Promise<void> {
-    const rows: TableRowContext[] = this.rows().map(({ context }) => context);
+    const rows = this.rows();
     this.isRunning.set(true);
     await this.runFor(action, rows);
     this.isRunning.set(false);
