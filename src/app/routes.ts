@@ -106,6 +106,7 @@ const signInRoutes: Routes = [
 /** What opens each kind of published content. An entry here is all that a new kind needs outside its own folder. */
 export const contentKinds: ContentKinds = {
   [ContentType.Form]: loadForm,
+  [ContentType.Table]: () => import('./dashboards/table-page/open-table').then((file) => file.openTable),
   IFrame: () => import('./content/embedded-page/open-embedded-page').then((file) => file.openEmbeddedPage),
   PdfViewer: () => import('./content/pdf/pdf-screen/open-pdf').then((file) => file.openPdf),
   directory: () => import('./content/directory/open-directory').then((file) => file.openDirectory),

@@ -1,0 +1,24 @@
+import { inject } from '@angular/core';
+import { PermissionAction } from '@sdk';
+import { getCompaniesPath } from '@app/core/permissions/resource-paths';
+import { isFieldGranted } from '@app/core/permissions/user-permission-info';
+import { Authentication } from '@app/core/session/auth-service';
+import { TableManager } from './table-manager';
+
+export class CompanyTableManager extends TableManager {
+  readonly addActionConfig = !this.table.detail && mayAddCompanies() ? true : undefined;
+
+  protected override createDownload() {
+    return undefined;
+  }
+}
+
+/** A company needs both. */
+function mayAddCompanies(): boolean {
+  const { Add } = PermissionAction;
+  const { granted, fieldsPermissions } = inject(Authentication).getGrantedInfoWithoutCondition(
+    getCompaniesPath(),
+    Add,
+  );
+  return granted && ['name', 'status'].every((field) => isFieldGranted(field, Add, fieldsPermissions));
+}

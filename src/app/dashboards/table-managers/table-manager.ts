@@ -1,0 +1,78 @@
+import { inject } from '@angular/core';
+import { Subject } from 'rxjs';
+import type {
+  ItemUpdate,
+  TableContainerManager,
+} from '@library/filters-tables/container/table-container-manager';
+import { toColumnDisplayDescriptors } from '@library/filters-tables/table/column-display';
+import { TableConfig, createTableConfig } from '@library/filters-tables/table/table-config';
+import type { TableInputs } from '@library/filters-tables/table/table-inputs';
+import { isRecordCountEnabled } from '../tables/count-records';
+import { createInputManager } from '../tables/create-input-manager';
+import { TableItem, createListedRecords } from '../tables/listed-records';
+import { RecordSource } from '../tables/record-source';
+import { TableColumnFactory } from '../tables/table-columns';
+import { ModuleInfo, TablePageConfig } from '../tables/table-page-config';
+import { createExport } from './export-table';
+
+/** Everything that the screen of a published table does in its own way. Permissions are read once. */
+export abstract class TableManager implements TableContainerManager<TableItem> {
+  protected readonly page = inject(TablePageConfig);
+  protected readonly module = inject(ModuleInfo, { optional: true });
+  protected readonly table = this.page.table;
+  protected readonly listed = createListedRecords(this.table);
+  private readonly isCounted = isRecordCountEnabled(this.table);
+  /** Those of the list on the screen, which an export repeats. */
+  protected inputs: TableInputs = {};
+
+  readonly searchMinLength = 3;
+  readonly showSearch = this.page.isSearchable;
+  readonly help = this.table.help;
+  readonly defaultSort = this.table.defaultSort;
+  readonly customColumns = toColumnDisplayDescriptors(this.table.columns);
+  readonly inputManager = createInputManager(this.table, {
+    entries: this.page.filterEntries,
+    filter: this.module?.filter,
+  });
+  readonly tableConfig: TableConfig<TableItem> = {
+    ...createTableConfig(this.createColumns(), `table_${this.table.identifier}`),
+    row: { link: (item) => (this.listed.mayRead(item) ? this.linkTo(item) : []) },
+  };
+  readonly downloadConfig = this.createDownload();
+
+  readonly reload = new Subject<void>();
+  readonly update = new Subject<TableInputs>();
+  readonly updateItem = new Subject<ItemUpdate>();
+
+  createDataSource(inputs: TableInputs): RecordSource<TableItem> {
+    this.inputs = inputs;
+    return this.createSource(inputs, this.isCounted);
+  }
+
+  /** Starts a new record; with the choice that the user made where there are several kinds. */
+  add?(option?: string): unknown;
+
+  protected linkTo({ id }: TableItem): unknown[] {
+    const { detail } = this.table;
+    const mode = detail ? [{ mode: 'detail' }] : [];
+    return this.module ? ['/', this.module.identifier, id, ...mode] : [id, ...mode];
+  }
+
+  protected createColumns() {
+    return inject(TableColumnFactory).create<TableItem>(this.table, this.page.propertyDescriptors);
+  }
+
+  protected createDownload() {
+    return createExport(this.table, this.table.title, () => this.createSource(this.inputs));
+  }
+
+  protected createSource(inputs: TableInputs, isCounted = false): RecordSource<TableItem> {
+    const { inputManager: manager } = this;
+    return new RecordSource(this.listed.records, {
+      tableIdentifier: this.table.identifier,
+      manager,
+      inputs,
+      isCounted,
+    });
+  }
+}

@@ -1,0 +1,57 @@
+import { Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { PermissionAction, PublishedContent } from '@sdk';
+import { Config } from '@app/core/config/app-config';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { getFormPath } from '@app/core/permissions/resource-paths';
+import { Authentication } from '@app/core/session/auth-service';
+import { Records } from '@app/content/records/records';
+import type { DataPropertyDescriptor } from '@library/data/descriptors/data-descriptor';
+import { FormFunctions } from '@library/foundation/forms/form-functions';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { OptionsModal } from '@library/kit/modal/options-modal/options-modal';
+
+export interface AddOption {
+  identifier: string;
+  name: string;
+}
+
+/** The forms of a bucket with which the user may add records to it. */
+@Service()
+export class AddableForms {
+  private readonly config = inject(Config).korvane;
+  private readonly auth = inject(Authentication);
+  private readonly content = inject(PublishedContent);
+  private readonly records = inject(Records);
+  private readonly modals = inject(ModalService);
+  private readonly translate = inject(TranslateService);
+
+  async of(bucket: string, forms?: DataPropertyDescriptor): Promise<AddOption[]> {
+    const candidates = (forms?.options ?? []).filter(({ identifier }) => this.mayRead(identifier));
+    const offered = await Promise.all(
+      candidates.map(async ({ identifier, name }) =>
+        (await this.mayAdd(bucket, identifier)) ? [{ identifier, name }] : [],
+      ),
+    );
+    return offered.flat().sort((a, b) => a.name.localeCompare(b.name));
+  }
+
+  /** Asks where there are several. */
+  async choose(options: readonly AddOption[]): Promise<AddOption | undefined> {
+    if (options.length < 2) return options[0];
+    const label = this.translate.instant(ShellTK.FormBucketDialogAddFormTitle) as string;
+    return this.modals.openMedium(OptionsModal, { label, options: [...options] });
+  }
+
+  private mayRead(form: string): boolean {
+    const path = getFormPath(this.config.projectId, form);
+    return this.auth.getGrantedInfoWithoutCondition(path, PermissionAction.Read).granted;
+  }
+
+  /** The condition of a permission may ask what the form writes into a new record. */
+  private async mayAdd(bucket: string, form: string): Promise<boolean> {
+    const definition = await this.content.getForm(form);
+    const record = FormFunctions.amendFormData({ _openedAt: FormFunctions.getUTCTime() }, definition);
+    return this.records.of(bucket).mayAdd(record);
+  }
+}

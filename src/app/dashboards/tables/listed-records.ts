@@ -1,0 +1,58 @@
+import { inject } from '@angular/core';
+import {
+  Client,
+  CompaniesClient,
+  Company,
+  FormData,
+  PermissionAction,
+  Table,
+  TableSourceType,
+  UserInfo,
+  UsersClient,
+  mapUserToUserContext,
+} from '@sdk';
+import { Records } from '@app/content/records/records';
+import { Config } from '@app/core/config/app-config';
+import { getBucketDocumentPath, getCompanyPath, getUserPath } from '@app/core/permissions/resource-paths';
+import { Authentication } from '@app/core/session/auth-service';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import type { RecordList } from './record-source';
+
+export type TableItem = FormData | UserInfo | Company;
+
+export interface ListedRecords {
+  records: RecordList<TableItem>;
+  /** Whether the user may open the record. */
+  mayRead(item: TableItem): boolean;
+}
+
+/** What a published table lists. */
+export function createListedRecords({ sourceType, source, identifier }: Table): ListedRecords {
+  const client = inject(Client);
+  const auth = inject(Authentication);
+  const context = inject(ContextProvider);
+  const { projectId } = inject(Config).korvane;
+  const mayRead = (path: string[], target: object) =>
+    auth.getGrantedInfo(path, PermissionAction.Read, target, context.get()).granted;
+  switch (sourceType) {
+    case TableSourceType.Users:
+      return {
+        records: new UsersClient(client),
+        mayRead: (user) =>
+          !!user.id && mayRead(getUserPath(user.id), mapUserToUserContext(user as UserInfo)!),
+      };
+    case TableSourceType.Company:
+      return {
+        records: new CompaniesClient(client),
+        mayRead: (company) => !!company.id && mayRead(getCompanyPath(company.id), company),
+      };
+    case TableSourceType.Bucket: {
+      if (!source) throw new Error(`Source not defined for table ${sourceType}|${identifier}`);
+      return {
+        records: inject(Records).of(source),
+        mayRead: (record) =>
+          !!record.id && mayRead(getBucketDocumentPath(projectId, source, record.id), record),
+      };
+    }
+  }
+}

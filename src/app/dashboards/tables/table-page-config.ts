@@ -1,0 +1,155 @@
+import { InjectionToken, Service, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { AstNode, FieldType, PermissionAction, PublishedContent, Table, TableSourceType } from '@sdk';
+import { Config } from '@app/core/config/app-config';
+import { ErrorService } from '@app/core/errors/error-service';
+import {
+  getBucketDocumentsPath,
+  getBucketPath,
+  getCompaniesPath,
+  getUsersPath,
+} from '@app/core/permissions/resource-paths';
+import { Authentication } from '@app/core/session/auth-service';
+import { DataDescriptor, DataPropertyDescriptor } from '@library/data/descriptors/data-descriptor';
+import { DataDescriptorService } from '@library/data/descriptors/data-descriptor-service';
+import { DataLoaderFactory } from '@library/data/loaders/data-loader-factory';
+import { DataDescriptorType } from '@library/foundation/records/data-descriptor-type';
+import type { FilterEntry } from '@library/filters-tables/filters/filter-entry';
+import { FilterEntryDataDescriptorAdapter } from '@library/filters-tables/filters/filter-entry-data-descriptor-adapter';
+
+/** A published table with what its columns, filters and details are. */
+export interface TablePageConfig {
+  table: Table;
+  propertyDescriptors: ReadonlyMap<string, DataPropertyDescriptor>;
+  isSearchable: boolean;
+  filterEntries: FilterEntry[];
+}
+
+export const TablePageConfig = new InjectionToken<TablePageConfig>('TablePageConfig');
+
+/** Where a table stands inside of another page. */
+export interface ModuleInfo {
+  identifier: string;
+  /** Narrows the table to what belongs to that page. */
+  filter?: AstNode;
+  /** Fills in fields of a new record, by their identifiers. */
+  filterLink?: Record<string, string>;
+  canAdd?: boolean;
+}
+
+export const ModuleInfo = new InjectionToken<ModuleInfo>('ModuleInfo');
+
+/** Columns with a cell of their own are named by a number that no property has. */
+const uuid = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
+
+const { List, Read } = PermissionAction;
+
+/** The published tables that the user may see, ready to be shown. */
+@Service()
+export class PublishedTables {
+  private readonly config = inject(Config).korvane;
+  private readonly auth = inject(Authentication);
+  private readonly content = inject(PublishedContent);
+  private readonly descriptors = inject(DataDescriptorService);
+  private readonly errors = inject(ErrorService);
+  private readonly filters = inject(FilterEntryDataDescriptorAdapter);
+  private readonly translateService = inject(TranslateService);
+  private readonly dataLoaderFactory = inject(DataLoaderFactory);
+
+  async get(identifier: string): Promise<TablePageConfig> {
+    const table = withParentNumber(await this.content.getTable(identifier));
+    if (!this.mayList(table)) throw this.errors.createForbiddenError();
+    const descriptor = await this.describe(table);
+    if (!descriptor) throw new Error(`Failed create dependencies for table: ${identifier}`);
+    report(table, descriptor);
+    const { propertyDescriptorsMap: propertyDescriptors, isSearchable } = descriptor;
+    if (table.sourceType === TableSourceType.Users) showUnitsAsHierarchy(propertyDescriptors);
+    const filterEntries = this.createFilters(table, propertyDescriptors);
+    return { table, propertyDescriptors, isSearchable, filterEntries };
+  }
+
+  private mayList({ sourceType, source }: Table): boolean {
+    const { projectId } = this.config;
+    const may = (path: string[], action: PermissionAction) =>
+      this.auth.getGrantedInfoWithoutCondition(path, action).granted;
+    switch (sourceType) {
+      case TableSourceType.Users:
+        return may(getUsersPath(), List);
+      case TableSourceType.Company:
+        return may(getCompaniesPath(), List);
+      case TableSourceType.Bucket:
+        return (
+          !!source &&
+          may(getBucketPath(projectId, source), Read) &&
+          may(getBucketDocumentsPath(projectId, source), List)
+        );
+    }
+  }
+
+  /** Only of what the table shows: a bucket may have hundreds of properties. */
+  private async describe(table: Table): Promise<DataDescriptor | undefined> {
+    const { sourceType, source, columns, visibleFilters = [], detail } = table;
+    const identifiers = [
+      ...columns.map(({ identifier }) => identifier).filter((identifier) => !uuid.test(identifier)),
+      ...visibleFilters.map(({ identifier }) => identifier),
+      ...(detail?.fields ?? []).flatMap(({ type, identifier }) =>
+        type === 'Field' && identifier ? [identifier] : [],
+      ),
+    ];
+    switch (sourceType) {
+      case TableSourceType.Users:
+        return this.descriptors.getUserDataDescriptor(identifiers);
+      case TableSourceType.Company:
+        return this.descriptors.getCompanyDataDescriptor(identifiers);
+      case TableSourceType.Bucket:
+        return source
+          ? this.descriptors.getBucketDataDescriptor(source, ['_definitionIdentifier', ...identifiers])
+          : undefined;
+      default:
+        throw new Error('Could not result DataDescriptor type');
+    }
+  }
+
+  private createFilters(
+    { identifier, sourceType, visibleFilters = [], filter: staticFilter }: Table,
+    descriptors: ReadonlyMap<string, DataPropertyDescriptor>,
+  ): FilterEntry[] {
+    const { translateService, dataLoaderFactory } = this;
+    return visibleFilters.flatMap((visibleFilterDescriptor) => {
+      const descriptorProperty = descriptors.get(visibleFilterDescriptor.identifier);
+      const id = `${identifier}.${visibleFilterDescriptor.identifier}`;
+      const entry =
+        descriptorProperty &&
+        this.filters.transform({
+          descriptorType: DataDescriptorType[sourceType],
+          descriptorProperty,
+          visibleFilterDescriptor,
+          staticFilter,
+          translateService,
+          dataLoaderFactory,
+          requestAnalytics: { origin: 'Table', id },
+        });
+      return entry ?? [];
+    });
+  }
+}
+
+/** A link to another record is shown by that record's number. */
+const withParentNumber = (table: Table): Table => ({
+  ...table,
+  columns: table.columns.map((column) =>
+    column.identifier === '_parent' ? { ...column, identifier: '_parent.seqId' } : column,
+  ),
+});
+
+function showUnitsAsHierarchy(descriptors: Map<string, DataPropertyDescriptor>): void {
+  const units = descriptors.get('units');
+  if (units) descriptors.set('units', { ...units, type: FieldType.Hierarchy, icon: 'hierarchy' });
+}
+
+function report({ sourceType, source }: Table, { skippedProperties }: DataDescriptor): void {
+  if (!skippedProperties.length) return;
+  const place = source ? `${sourceType}[${source}]` : sourceType;
+  console.warn(`DataDescriptor for ${place} skipped ${skippedProperties.length} properties`);
+  for (const { identifier, name } of skippedProperties) console.warn(`${identifier}: ${name}`);
+}
