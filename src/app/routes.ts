@@ -107,6 +107,9 @@ const signInRoutes: Routes = [
 export const contentKinds: ContentKinds = {
   [ContentType.Form]: loadForm,
   [ContentType.Table]: () => import('./dashboards/table-page/open-table').then((file) => file.openTable),
+  [ContentType.Detail]: () =>
+    import('./dashboards/table-detail/open-table-detail').then((file) => file.openTableDetail),
+  Dashboard: () => import('./dashboards/dashboard-page/open-dashboard').then((file) => file.openDashboard),
   IFrame: () => import('./content/embedded-page/open-embedded-page').then((file) => file.openEmbeddedPage),
   PdfViewer: () => import('./content/pdf/pdf-screen/open-pdf').then((file) => file.openPdf),
   directory: () => import('./content/directory/open-directory').then((file) => file.openDirectory),

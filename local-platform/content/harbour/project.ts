@@ -68,6 +68,46 @@ export const harbour: Project = {
         ],
       },
       {
+        nodeId: '20',
+        type: 'Empty',
+        name: 'Records',
+        children: [
+          { nodeId: '21', type: 'FormBucket', name: 'Inspections', definitionIdentifier: 'inspection-table' },
+          { nodeId: '22', type: 'FormBucket', name: 'Incidents', definitionIdentifier: 'incident-table' },
+          {
+            nodeId: '23',
+            type: 'FormBucket',
+            name: 'Sites inspected',
+            definitionIdentifier: 'sites-inspected',
+          },
+          {
+            nodeId: '24',
+            type: 'Dashboard',
+            name: 'Today',
+            bucketOptions: [
+              { identifier: 'inspection-table', pageSize: 5 },
+              { identifier: 'incident-table', pageSize: 5 },
+              { identifier: 'approved-inspections', pageSize: 3, roles: 'Supervisor,Administrator' },
+            ],
+          },
+          {
+            nodeId: '25',
+            type: 'Dashboard',
+            name: 'By kind',
+            tags: ['MenuView'],
+            bucketOptions: [{ identifier: 'inspection-table' }, { identifier: 'incident-table' }],
+          },
+          {
+            nodeId: '26',
+            type: 'Dashboard',
+            name: 'To be done',
+            tags: ['PageViewHideEmptyTables'],
+            emptyMessage: 'Well done: nothing is open',
+            bucketOptions: [{ identifier: 'approved-inspections' }, { identifier: 'incident-table' }],
+          },
+        ],
+      },
+      {
         nodeId: '4',
         type: 'Empty',
         name: 'For developers',

@@ -23,8 +23,8 @@ export class BucketTableManager extends TableManager {
   constructor() {
     super();
     if (this.module?.canAdd === false) return;
-    this.addOptions.then(
-      ({ length }) => this.canAdd.set(length > 0),
+    Promise.all([this.addOptions, this.getPrefilled()]).then(
+      ([{ length }, prefilled]) => this.canAdd.set(length > 0 && !!prefilled),
       (error: unknown) => console.warn('BucketTableManager.addOptions', error),
     );
   }
@@ -36,7 +36,7 @@ export class BucketTableManager extends TableManager {
   override async add(): Promise<void> {
     const form = await this.forms.choose(await this.addOptions);
     if (!form) return;
-    const prefilled = { ...this.module?.filterLink, $definition: form.identifier };
+    const prefilled = { ...(await this.getPrefilled()), $definition: form.identifier };
     const place = this.module ? ['/', formDataSegment, this.bucket, newSegment] : [newSegment];
     await this.router.navigate([...place, prefilled], { relativeTo: this.route });
   }
@@ -52,5 +52,9 @@ export class BucketTableManager extends TableManager {
       const { sort: _, ...inputs } = this.inputs;
       return this.createSource(inputs);
     });
+  }
+
+  private getPrefilled(): Promise<Record<string, string> | undefined> {
+    return this.module?.getFilterLink?.() ?? Promise.resolve({});
   }
 }

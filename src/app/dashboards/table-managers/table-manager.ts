@@ -25,6 +25,7 @@ export abstract class TableManager implements TableContainerManager<TableItem> {
   /** Those of the list on the screen, which an export repeats. */
   protected inputs: TableInputs = {};
 
+  readonly title = this.table.title;
   readonly searchMinLength = 3;
   readonly showSearch = this.page.isSearchable;
   readonly help = this.table.help;

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
@@ -47,6 +47,8 @@ import { TablePageConfig } from '../tables/table-page-config';
   providers: [BreadcrumbsService],
 })
 export class TablePage {
+  readonly title = input('');
+
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
   private readonly manager = inject(TableContainerManager) as unknown as TableManager;

@@ -30,11 +30,13 @@ export const TablePageConfig = new InjectionToken<TablePageConfig>('TablePageCon
 /** Where a table stands inside of another page. */
 export interface ModuleInfo {
   identifier: string;
+  /** Another kind of table is left out. */
+  sourceType?: TableSourceType;
   /** Narrows the table to what belongs to that page. */
   filter?: AstNode;
-  /** Fills in fields of a new record, by their identifiers. */
-  filterLink?: Record<string, string>;
   canAdd?: boolean;
+  /** Fills in what ties a new record to that page, by its fields; without an answer none can be added. */
+  getFilterLink?(): Promise<Record<string, string> | undefined>;
 }
 
 export const ModuleInfo = new InjectionToken<ModuleInfo>('ModuleInfo');

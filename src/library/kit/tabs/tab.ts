@@ -1,4 +1,5 @@
 import { Component, ElementRef, computed, inject, input } from '@angular/core';
+import { Params, UrlSegment } from '@angular/router';
 import { Tabs } from './tabs';
 
 let tabs = 0;
@@ -21,15 +22,22 @@ export class Tab {
   readonly back = input<string | unknown[]>();
   /** The first segment of the child route; the empty text stands for the route of the tabs itself. */
   readonly path = input<string | null>();
+  /** Matrix parameters of the segment, where several tabs have the same path. */
+  readonly params = input<Params>({});
 
   readonly element: Element = inject(ElementRef).nativeElement;
   /** Of the button that shows the tab. */
   readonly id = `kn-tab-${++tabs}`;
   readonly isRoute = computed(() => typeof this.path() === 'string');
-  readonly routerLink = computed(() => this.path() || './');
+  readonly routerLink = computed(() => [this.path() || './', this.params()]);
   readonly isActive = computed<boolean>(() => this.tabs.active() === this);
 
   private readonly tabs = parentOfTab();
+
+  leadsTo({ path, parameters }: Pick<UrlSegment, 'path' | 'parameters'>): boolean {
+    const own = Object.entries(this.params());
+    return this.path() === path && own.every(([name, value]) => parameters[name] === String(value));
+  }
 
   constructor() {
     this.tabs.members.join(this);

@@ -68,7 +68,7 @@ export class Tabs {
 
   select(tab: Tab | undefined): void {
     if (!this.hasRoutes()) this.chosen.set(tab);
-    else if (tab) void this.router.navigate([tab.routerLink()], { relativeTo: this.route });
+    else if (tab) void this.router.navigate(tab.routerLink(), { relativeTo: this.route });
   }
 
   protected press(event: KeyboardEvent): void {
@@ -83,8 +83,8 @@ export class Tabs {
 
   private ofRoute(): Tab | undefined {
     this.navigation();
-    const segment = this.route?.firstChild?.snapshot.url[0]?.path ?? '';
-    return this.tabs().find((tab) => tab.path() === segment);
+    const segment = this.route?.firstChild?.snapshot.url[0] ?? { path: '', parameters: {} };
+    return this.tabs().find((tab) => tab.leadsTo(segment));
   }
 
   private report(tab: Tab | undefined): void {

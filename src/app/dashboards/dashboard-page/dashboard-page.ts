@@ -1,0 +1,65 @@
+import { Component, OnInit, computed, inject, input, resource, viewChildren } from '@angular/core';
+import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PublishedContent, StructureNode, TableDetailTemplate } from '@sdk';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Icon } from '@library/kit/icon/icon';
+import { Panel } from '@library/kit/panel/panel';
+import { Tab } from '@library/kit/tabs/tab';
+import { Tabs } from '@library/kit/tabs/tabs';
+import { AllEmpty } from '../table-block/all-empty';
+import { TableBlock } from '../table-block/table-block';
+import type { ModuleInfo } from '../tables/table-page-config';
+
+export interface DashboardTable {
+  info: ModuleInfo;
+  pageSize?: number;
+}
+
+/** The tables of a dashboard: one below the other, or one for each entry of a menu. */
+@Component({
+  selector: 'kh-dashboard-page',
+  imports: [AllEmpty, Icon, Panel, RouterOutlet, Tab, TableBlock, Tabs, TranslatePipe],
+  templateUrl: './dashboard-page.html',
+  styleUrl: './dashboard-page.css',
+})
+export class DashboardPage implements OnInit {
+  readonly title = input<string>();
+  readonly node = input.required<StructureNode>();
+  readonly tables = input.required<DashboardTable[]>();
+
+  private readonly content = inject(PublishedContent);
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+  protected readonly keys = { ...CommonTK, ...SharedTermsTK };
+
+  protected readonly isMenu = computed(() => !!this.node().tags?.includes(TableDetailTemplate.MenuView));
+  protected readonly hidesEmpty = computed(
+    () => !!this.node().tags?.includes(TableDetailTemplate.PageViewHideEmptyTables),
+  );
+  /** Only a menu has to know them before a table is opened; one that can't be fetched is left out. */
+  protected readonly titles = resource({
+    params: () => (this.isMenu() ? this.tables() : undefined),
+    loader: async ({ params }) => {
+      const found = await Promise.allSettled(
+        params.map(({ info }) => this.content.getTable(info.identifier)),
+      );
+      return found.map((table) => (table.status === 'fulfilled' ? table.value : undefined));
+    },
+  });
+  private readonly blocks = viewChildren(TableBlock);
+  protected readonly areAllEmpty = computed(() => this.blocks().every((block) => block.isEmpty()));
+
+  ngOnInit(): void {
+    const [first] = this.tables();
+    if (!first || !this.isMenu() || this.route.firstChild) return;
+    const commands = [first.info.identifier, { module: 0 }];
+    // Back must not stop at a menu without a choice.
+    void this.router.navigate(commands, { relativeTo: this.route, replaceUrl: true });
+  }
+
+  protected refresh(): void {
+    for (const block of this.blocks()) block.reload();
+  }
+}

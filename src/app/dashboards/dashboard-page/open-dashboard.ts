@@ -1,0 +1,43 @@
+import { inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { ContentType, ErrorType, KnRequestError, PermissionAction, TableSourceType } from '@sdk';
+import { ShellNavigationService } from '@app/content/navigation/navigation-service';
+import type { ContentOptions, ContentScreen } from '@app/content/node/content-screen';
+import { Config } from '@app/core/config/app-config';
+import { getTablePath } from '@app/core/permissions/resource-paths';
+import { Authentication } from '@app/core/session/auth-service';
+import { RoleFunctions } from '@library/foundation/forms/role-functions';
+import { TableModules } from '../tables/table-modules';
+import { DashboardPage, DashboardTable } from './dashboard-page';
+
+/** Several tables on one page, as the node of the navigation says. */
+export async function openDashboard(_options: ContentOptions): Promise<ContentScreen> {
+  const node = inject(ShellNavigationService).getNodeFromSnapshot(inject(Router).routerState.snapshot);
+  if (!node) throw new KnRequestError('', ErrorType.NotFound);
+  const auth = inject(Authentication);
+  const { projectId } = inject(Config).korvane;
+  const mayRead = (table: string) =>
+    auth.getGrantedInfoWithoutCondition(getTablePath(projectId, table), PermissionAction.Read).granted;
+
+  const tables = (node.bucketOptions ?? []).flatMap(({ identifier, pageSize, roles }): DashboardTable[] => {
+    const isOffered = identifier && RoleFunctions.areRolesMatching(auth.userInfo?.roles, roles);
+    if (!isOffered || !mayRead(identifier)) return [];
+    return [{ pageSize, info: { identifier, sourceType: TableSourceType.Bucket, canAdd: false } }];
+  });
+  const inputs = { title: node.name, node, tables };
+  return {
+    component: DashboardPage,
+    inputs,
+    providers: [
+      {
+        provide: TableModules,
+        useValue: { getModule: (position: number) => ({ ...tables[position]?.info, canAdd: true }) },
+      },
+    ],
+    findBelow: ({ params }) => ({
+      type: ContentType.Table,
+      identifier: params['identifier'] as string,
+      id: params['module'] as string,
+    }),
+  };
+}

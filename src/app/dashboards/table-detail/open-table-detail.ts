@@ -1,0 +1,105 @@
+import { Injector, inject, runInInjectionContext } from '@angular/core';
+import {
+  Client,
+  CompaniesClient,
+  ContentType,
+  ErrorType,
+  KnRequestError,
+  PermissionAction,
+  TableSourceType,
+  UserInfo,
+  UsersClient,
+  mapUserToUserContext,
+} from '@sdk';
+import type { ContentOptions, ContentScreen } from '@app/content/node/content-screen';
+import { Records } from '@app/content/records/records';
+import { ErrorService } from '@app/core/errors/error-service';
+import { getCompanyPath, getUserPath } from '@app/core/permissions/resource-paths';
+import { formDataSegment } from '@app/core/route-segments';
+import { Authentication } from '@app/core/session/auth-service';
+import { DataDisplayService } from '@library/data/display/data-display-service';
+import { TemplateStringParser } from '@library/expressions/template-string-parser';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import { RoleFunctions } from '@library/foundation/forms/role-functions';
+import type { TableItem } from '../tables/listed-records';
+import { TableModules } from '../tables/table-modules';
+import { PublishedTables, TablePageConfig } from '../tables/table-page-config';
+import { DetailContextProvider } from './detail-context';
+import { DetailModules } from './detail-modules';
+import { ItemLink, TableDetailPage } from './table-detail-page';
+
+/** The page of one record of a table. */
+export async function openTableDetail({ identifier, id }: ContentOptions): Promise<ContentScreen> {
+  const injector = inject(Injector);
+  const enclosing = inject(TablePageConfig, { optional: true });
+  const { userInfo } = inject(Authentication);
+  const page = enclosing ?? (await inject(PublishedTables).get(identifier!));
+  const { detail } = page.table;
+  if (!detail) {
+    console.error(`Table "${identifier}" missing page detail`);
+    throw new KnRequestError('', ErrorType.NotFound);
+  }
+  const { item, link } = await runInInjectionContext(injector, () => loadRecord(page, String(id)));
+  return runInInjectionContext(injector, () => {
+    const context = new DetailContextProvider(inject(ContextProvider), item);
+    const modules = (detail.modules ?? []).filter(({ roles }) =>
+      RoleFunctions.areRolesMatching(userInfo?.roles, roles),
+    );
+    return {
+      component: TableDetailPage,
+      inputs: { title: titleOf(detail.title, context), page, detail, item, itemLink: link },
+      providers: [{ provide: TableModules, useFactory: () => new DetailModules(modules, context) }],
+      findBelow: ({ params }) => ({
+        type: ContentType.Table,
+        identifier: params['identifier'] as string,
+        id: params['module'] as string,
+      }),
+    };
+  });
+}
+
+function titleOf(template = '', context: DetailContextProvider): string {
+  const format = inject(DataDisplayService).extendedFunctions;
+  return inject(TemplateStringParser).parse(
+    template,
+    context.get(),
+    context.item,
+    'TableDetailPage.title',
+    format,
+  );
+}
+
+async function loadRecord(
+  { table: { sourceType, source } }: TablePageConfig,
+  id: string,
+): Promise<{ item: TableItem; link?: ItemLink }> {
+  const client = inject(Client);
+  const auth = inject(Authentication);
+  const context = inject(ContextProvider);
+  const errors = inject(ErrorService);
+  const editLink = (path: string[], target: object) =>
+    auth.getGrantedInfo(path, PermissionAction.Update, target, context.get()).granted
+      ? { name: SharedTermsTK.ActionEdit, urlSegments: ['../', id] }
+      : undefined;
+  switch (sourceType) {
+    case TableSourceType.Users: {
+      const path = getUserPath(id);
+      if (!auth.getGrantedInfoWithoutCondition(path, PermissionAction.Read).granted)
+        throw errors.createForbiddenError();
+      const item: UserInfo = await new UsersClient(client).get(id);
+      return { item, link: editLink(path, mapUserToUserContext(item)!) };
+    }
+    case TableSourceType.Company: {
+      const item = await new CompaniesClient(client).get(id);
+      return { item, link: editLink(getCompanyPath(id), item) };
+    }
+    case TableSourceType.Bucket: {
+      const item = await inject(Records).of(source!).get(id);
+      return {
+        item,
+        link: { name: SharedTermsTK.ActionView, urlSegments: ['/', formDataSegment, source, id] },
+      };
+    }
+  }
+}

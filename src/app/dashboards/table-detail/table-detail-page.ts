@@ -1,0 +1,80 @@
+import { Component, computed, inject, input, viewChildren } from '@angular/core';
+import { RouterLink, RouterOutlet } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { TableDetail, TableDetailTemplate } from '@sdk';
+import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { MasterDetail } from '@app/core/master-detail';
+import { DataDisplayGroup } from '@library/display/list/data-display-group';
+import { Breadcrumbs } from '@library/kit/breadcrumbs/breadcrumbs';
+import { Panel } from '@library/kit/panel/panel';
+import { Tab } from '@library/kit/tabs/tab';
+import { Tabs } from '@library/kit/tabs/tabs';
+import { TableBlock } from '../table-block/table-block';
+import { AllEmpty } from '../table-block/all-empty';
+import type { TableItem } from '../tables/listed-records';
+import { TableModules } from '../tables/table-modules';
+import type { TablePageConfig } from '../tables/table-page-config';
+import { DetailGroups } from './detail-groups';
+import { DetailModules } from './detail-modules';
+
+export interface ItemLink {
+  /** A key of the dictionaries. */
+  name: string;
+  urlSegments: unknown[];
+}
+
+/** One record of a table: what it says, and the tables that belong to it. */
+@Component({
+  selector: 'kh-table-detail-page',
+  imports: [
+    AllEmpty,
+    Breadcrumbs,
+    DataDisplayGroup,
+    MasterDetail,
+    Panel,
+    RouterLink,
+    RouterOutlet,
+    Tab,
+    TableBlock,
+    Tabs,
+    TranslatePipe,
+  ],
+  templateUrl: './table-detail-page.html',
+  styleUrl: './table-detail-page.css',
+  providers: [BreadcrumbsService],
+})
+export class TableDetailPage {
+  readonly title = input('');
+  readonly page = input.required<TablePageConfig>();
+  readonly detail = input.required<TableDetail>();
+  readonly item = input.required<TableItem>();
+  readonly itemLink = input<ItemLink>();
+
+  private readonly trail = inject(BreadcrumbsService);
+  private readonly groupsOf = inject(DetailGroups);
+  private readonly detailModules = inject(TableModules) as DetailModules;
+  protected readonly keys = ShellTK;
+
+  protected readonly mode = computed(() => this.detail().detailTemplate);
+  protected readonly isMenu = computed(() => this.mode() === TableDetailTemplate.MenuView);
+  protected readonly hidesEmpty = computed(() => this.mode() === TableDetailTemplate.PageViewHideEmptyTables);
+  protected readonly breadcrumbs = computed(() => {
+    this.trail.title = this.title();
+    return this.trail.getBreadcrumbs();
+  });
+  protected readonly groups = computed(() =>
+    this.groupsOf.create(this.page(), this.detail().fields ?? [], this.item()),
+  );
+  protected readonly modules = this.detailModules.modules.map(({ identifier, title, limit }, position) => ({
+    info: this.detailModules.getModule(position)!,
+    title: title?.trim(),
+    limit,
+    identifier,
+    params: { module: position },
+  }));
+  private readonly blocks = viewChildren(TableBlock);
+  protected readonly areAllEmpty = computed(
+    () => this.blocks().length > 0 && this.blocks().every((block) => block.isEmpty()),
+  );
+}

@@ -1,0 +1,3 @@
+import { TableManager } from './table-manager';
+
+export class UsersTableManager extends TableManager {}
