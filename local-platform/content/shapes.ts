@@ -169,6 +169,8 @@ export interface StructureNode {
   icon?: string;
   url?: string;
   args?: { key: string; value: unknown; isExpression?: boolean }[];
+  bucketOptions?: { identifier: string; pageSize?: number; roles?: string }[];
+  emptyMessage?: string;
   roles?: string[] | string;
   tags?: string[];
   children?: StructureNode[];

@@ -1,8 +1,8 @@
 import type { QueryNode, Table } from '../shapes.ts';
 
-const [combinator, operator, value, identifier, expression] = [0, 1, 2, 3, 4];
+const [combinator, operator, value, identifier, expression] = [0, 1, 2, 3, 4] as const;
 
-const whereEqual = (property: string, type: number, compared: unknown): QueryNode => ({
+const whereEqual = (property: string, type: QueryNode['type'], compared: unknown): QueryNode => ({
   type: combinator,
   op: 'and',
   args: [

@@ -1,5 +1,5 @@
 import { Component, OnInit, computed, inject, input, resource, viewChildren } from '@angular/core';
-import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PublishedContent, StructureNode, TableDetailTemplate } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -20,7 +20,7 @@ export interface DashboardTable {
 /** The tables of a dashboard: one below the other, or one for each entry of a menu. */
 @Component({
   selector: 'kh-dashboard-page',
-  imports: [AllEmpty, Icon, Panel, RouterOutlet, Tab, TableBlock, Tabs, TranslatePipe],
+  imports: [AllEmpty, Icon, Panel, Tab, TableBlock, Tabs, TranslatePipe],
   templateUrl: './dashboard-page.html',
   styleUrl: './dashboard-page.css',
 })

@@ -1,4 +1,15 @@
-import { Component, Injector, computed, inject, input, resource, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  Injector,
+  computed,
+  effect,
+  inject,
+  input,
+  resource,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ErrorType, KnRequestError, ensureKnRequestError } from '@sdk';
@@ -18,6 +29,7 @@ import { Skeleton } from '@library/kit/skeleton/skeleton';
 import type { TableManager } from '../table-managers/table-manager';
 import { tableProviders } from '../table-managers/table-providers';
 import type { TableItem } from '../tables/listed-records';
+import type { RecordSource } from '../tables/record-source';
 import { ModuleInfo, PublishedTables } from '../tables/table-page-config';
 
 const usualSize = 5;
@@ -92,19 +104,23 @@ export class TableBlock {
       exhaustAhead: true,
     };
   });
-  private readonly refreshes = signal(0);
-  protected readonly source = computed(() => {
-    this.refreshes();
-    const manager = this.manager.value();
-    return manager?.createDataSource({ sort: Sort.fromString(manager.defaultSort) });
-  });
+  protected readonly source = signal<RecordSource<TableItem> | undefined>(undefined);
   protected readonly count = resource({
     params: () => this.source(),
     loader: ({ params: source }) => source.count,
   });
 
+  constructor() {
+    effect(() => this.start(this.manager.value()));
+  }
+
   reload(): void {
     if (this.manager.error()) this.manager.reload();
-    else this.refreshes.update((count) => count + 1);
+    else this.start(this.manager.value());
+  }
+
+  private start(manager: TableManager | undefined): void {
+    const sort = Sort.fromString(manager?.defaultSort);
+    this.source.set(untracked(() => manager?.createDataSource({ sort })));
   }
 }

@@ -1,4 +1,5 @@
-import { Component, computed, inject, input, viewChildren } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, OnInit, computed, inject, input, signal, viewChildren } from '@angular/core';
 import { RouterLink, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TableDetail, TableDetailTemplate } from '@sdk';
@@ -6,7 +7,7 @@ import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { MasterDetail } from '@app/core/master-detail';
 import { DataDisplayGroup } from '@library/display/list/data-display-group';
-import { Breadcrumbs } from '@library/kit/breadcrumbs/breadcrumbs';
+import { Breadcrumb, Breadcrumbs } from '@library/kit/breadcrumbs/breadcrumbs';
 import { Panel } from '@library/kit/panel/panel';
 import { Tab } from '@library/kit/tabs/tab';
 import { Tabs } from '@library/kit/tabs/tabs';
@@ -32,6 +33,7 @@ export interface ItemLink {
     Breadcrumbs,
     DataDisplayGroup,
     MasterDetail,
+    NgTemplateOutlet,
     Panel,
     RouterLink,
     RouterOutlet,
@@ -44,7 +46,7 @@ export interface ItemLink {
   styleUrl: './table-detail-page.css',
   providers: [BreadcrumbsService],
 })
-export class TableDetailPage {
+export class TableDetailPage implements OnInit {
   readonly title = input('');
   readonly page = input.required<TablePageConfig>();
   readonly detail = input.required<TableDetail>();
@@ -59,10 +61,7 @@ export class TableDetailPage {
   protected readonly mode = computed(() => this.detail().detailTemplate);
   protected readonly isMenu = computed(() => this.mode() === TableDetailTemplate.MenuView);
   protected readonly hidesEmpty = computed(() => this.mode() === TableDetailTemplate.PageViewHideEmptyTables);
-  protected readonly breadcrumbs = computed(() => {
-    this.trail.title = this.title();
-    return this.trail.getBreadcrumbs();
-  });
+  protected readonly breadcrumbs = signal<Breadcrumb[]>([]);
   protected readonly groups = computed(() =>
     this.groupsOf.create(this.page(), this.detail().fields ?? [], this.item()),
   );
@@ -77,4 +76,9 @@ export class TableDetailPage {
   protected readonly areAllEmpty = computed(
     () => this.blocks().length > 0 && this.blocks().every((block) => block.isEmpty()),
   );
+
+  ngOnInit(): void {
+    this.trail.title = this.title();
+    this.breadcrumbs.set(this.trail.getBreadcrumbs());
+  }
 }

@@ -29,7 +29,7 @@ export class BucketTableManager extends TableManager {
     );
   }
 
-  get addActionConfig(): true | undefined {
+  override get addActionConfig(): true | undefined {
     return this.canAdd() || undefined;
   }
 

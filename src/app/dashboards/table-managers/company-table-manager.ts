@@ -6,7 +6,11 @@ import { Authentication } from '@app/core/session/auth-service';
 import { TableManager } from './table-manager';
 
 export class CompanyTableManager extends TableManager {
-  readonly addActionConfig = !this.table.detail && mayAddCompanies() ? true : undefined;
+  private readonly canAdd = !this.table.detail && mayAddCompanies();
+
+  override get addActionConfig(): true | undefined {
+    return this.canAdd || undefined;
+  }
 
   protected override createDownload() {
     return undefined;

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { Subject } from 'rxjs';
 import type {
+  AddActionConfig,
   ItemUpdate,
   TableContainerManager,
 } from '@library/filters-tables/container/table-container-manager';
@@ -48,6 +49,11 @@ export abstract class TableManager implements TableContainerManager<TableItem> {
   createDataSource(inputs: TableInputs): RecordSource<TableItem> {
     this.inputs = inputs;
     return this.createSource(inputs, this.isCounted);
+  }
+
+  /** Whether records can be added, and of which kinds. */
+  get addActionConfig(): true | AddActionConfig | undefined {
+    return undefined;
   }
 
   /** Starts a new record; with the choice that the user made where there are several kinds. */

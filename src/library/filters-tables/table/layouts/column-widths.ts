@@ -2,7 +2,9 @@ import type { TableColumn } from '../table-config';
 import type { TableRow } from '../table-row';
 
 const looked = 50;
-const [narrow, wide, other] = [8, 40, 12];
+const [narrow, wide, other] = [12, 40, 16];
+/** The room around a text, and the arrow beside a heading. */
+const around = 4;
 
 /** Shares the width of a table by what its first rows hold. Had the browser to measure all rows, each page would cost more. */
 export function columnWidths<Item>(
@@ -13,7 +15,8 @@ export function columnWidths<Item>(
   return columns
     .map(({ name, label }) => {
       const lengths = first.map(({ memoize }) => memoize.columnsText[name]?.length ?? other);
-      return `minmax(4.5rem, ${Math.min(wide, Math.max(narrow, label.length, ...lengths))}fr)`;
+      const longest = Math.max(label.length, ...lengths) + around;
+      return `minmax(4.5rem, ${Math.min(wide, Math.max(narrow, longest))}fr)`;
     })
     .join(' ');
 }
