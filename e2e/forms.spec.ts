@@ -16,6 +16,25 @@ test('a form from the menu arrives as it was filled in', async ({ page, platform
   expectWhole(platform, 'Loose plank');
 });
 
+test('a colleague is found among those whom filters leave', async ({ page, platform, faults }) => {
+  await rememberSignIn(page, platform.url);
+  await page.goto('/#/n/5/every-field');
+  const field = page.locator('kn-lookup-input', { hasText: 'Colleague' });
+  await field.getByRole('button', { name: 'Advanced Search' }).click();
+  const search = page.getByRole('dialog', { name: 'Advanced Search' });
+  await search.getByRole('button', { name: 'Filters' }).click();
+  const filters = page.getByRole('dialog', { name: 'Filters' });
+  await filters.getByText('Inactive').click();
+  await filters.getByRole('button', { name: 'Select' }).click();
+  await expect(search.getByText('Status: Inactive')).toBeVisible();
+  await search.getByRole('combobox').click();
+  await expect(page.locator('kn-list-box').getByRole('option')).toHaveText([/Fay Ford/]);
+  await page.keyboard.press('Enter');
+  await search.getByRole('button', { name: 'Select' }).click();
+  await expect(field.getByRole('combobox')).toHaveValue('Fay Ford');
+  expect(faults).toEqual([]);
+});
+
 test.describe('without a network', () => {
   test.use({ serviceWorkers: 'allow' });
 
