@@ -49,6 +49,7 @@ describe('markdownRenderer', () => {
     ['/sites/3?tab=1', '/sites/3?tab=1'],
     ['sites/3', '/sites/3'],
     [new URL('/#/sites/3', location.href).href, '/sites/3'],
+    ['#rules', undefined],
     ['/assets/rules.pdf', undefined],
     ['https://x.test/sites/3', undefined],
   ])('opens a link to %s in the application only when it leads there', async (address, route) => {

@@ -44,9 +44,9 @@ export class MarkdownRenderer {
   /** Links to our own pages would start the application anew. */
   private follow(event: MouseEvent): void {
     const route = findOwnRoute(event);
-    if (!route) return;
+    if (route === undefined) return;
     event.preventDefault();
-    void this.injector.get(Router).navigateByUrl(route);
+    if (route) void this.injector.get(Router).navigateByUrl(route);
   }
 
   private async render(text: string): Promise<string> {

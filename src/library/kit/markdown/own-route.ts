@@ -1,4 +1,7 @@
-/** The route that a click leads to, when it is a plain one on a link to a page of this application. */
+/**
+ * The route that a click leads to, when it is a plain one on a link to a page of this application. It is empty for a
+ * place on the same page: texts have none.
+ */
 export function findOwnRoute(event: MouseEvent): string | undefined {
   const link = event.target instanceof Element && event.target.closest('a');
   const isPlain =
@@ -7,5 +10,6 @@ export function findOwnRoute(event: MouseEvent): string | undefined {
   const base = new URL('.', document.baseURI).href;
   // The platform, or the build, may have files at the same place.
   if (!link.href.startsWith(base) || /\.\w+$/.test(link.pathname)) return undefined;
-  return link.href.slice(base.length).replace(/^(#?\/)?/, '/');
+  const path = link.href.slice(base.length);
+  return /^#(?!\/)/.test(path) ? '' : path.replace(/^(#?\/)?/, '/');
 }
