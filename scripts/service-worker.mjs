@@ -5,7 +5,9 @@ import { join } from 'node:path';
 // Gives a build its service worker, which has to know every file: node scripts/service-worker.mjs dist/browser
 const [, , folder] = process.argv;
 
-const names = globSync('**/*', { cwd: folder, exclude: ['index.html', 'service-worker.js'] })
+// Few documents need one of the many character maps: they come from the network.
+const exclude = ['index.html', 'service-worker.js', 'assets/pdf/cmaps/*'];
+const names = globSync('**/*', { cwd: folder, exclude })
   .filter((name) => statSync(join(folder, name)).isFile())
   .map((name) => name.replaceAll('\\', '/'))
   .sort();

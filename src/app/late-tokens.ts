@@ -6,6 +6,8 @@ import {
   CollectionDataDescriptorPermissionController,
   UserDataDescriptorPermissionController,
 } from '@library/data/descriptors/permission-controller';
+import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
+import { BarcodeScannerModalProvider } from '@library/inputs/barcode-scanner/barcode-scanner-modal-provider';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { FilterAstNodeAdapter } from '@library/filters-tables/filters/filter-ast-node-adapter';
 import { FilterEntryAdapter } from '@library/filters-tables/filters/filter-entry-adapter';
@@ -21,11 +23,13 @@ import { ProvisioningLists } from './core/users/provisioning-lists';
 
 /** What signed-in screens ask for. Each is bound in `screen-providers.ts`, or the application does not compile. */
 export const lateTokens = {
+  BarcodeScannerModalProvider,
   BucketDataDescriptorPermissionController,
   CollectionDataDescriptorPermissionController,
   CompanyFormProvider,
   Conditions,
   ContextProvider,
+  DataDisplayComponentRegistry,
   DataDisplayService,
   FilterAstNodeAdapter,
   FilterEntryAdapter,

@@ -110,6 +110,12 @@ export const contentKinds: ContentKinds = {
   [ContentType.Detail]: () =>
     import('./dashboards/table-detail/open-table-detail').then((file) => file.openTableDetail),
   Dashboard: () => import('./dashboards/dashboard-page/open-dashboard').then((file) => file.openDashboard),
+  [ContentType.Page]: () => import('./content/pages/open-page').then((file) => file.openPage),
+  [ContentType.View]: () => import('./content/views/open-view').then((file) => file.openView),
+  [ContentType.Collection]: () =>
+    import('./content/collections/open-collection').then((file) => file.openCollection),
+  [ContentType.CollectionItem]: () =>
+    import('./content/collections/open-collection-item').then((file) => file.openCollectionItem),
   IFrame: () => import('./content/embedded-page/open-embedded-page').then((file) => file.openEmbeddedPage),
   PdfViewer: () => import('./content/pdf/pdf-screen/open-pdf').then((file) => file.openPdf),
   directory: () => import('./content/directory/open-directory').then((file) => file.openDirectory),

@@ -12,9 +12,11 @@ import { LocationProvider } from '@library/foundation/location/location-provider
 import { KnHierarchyUnitLoader } from '@library/inputs/hierarchy/kn-hierarchy-unit-loader';
 import { UserProvisioningCache } from '@library/user-provisioning/user-provisioning-cache';
 import { TranslateService } from '@ngx-translate/core';
-import { ShellDataDisplayService } from './content/shell-data-display-service';
+import { BarcodeScannerModal } from './content/barcode-scanner/barcode-scanner-modal';
+import { ShellDataDisplayComponentRegistry } from './content/pdf/pdf-link/shell-data-display-component-registry';
 import { PlatformConfig } from './core/config/platform-config';
 import { AppContextProvider } from './core/context/app-context-provider';
+import { ShellDataDisplayService } from './core/display/shell-data-display-service';
 import { ConditionEvaluator } from './core/permissions/condition-evaluator';
 import { AppDataDescriptorPermissionController } from './core/permissions/data-descriptor-permission-controller';
 import { AppCompanyFormProvider } from './core/users/app-company-form-provider';
@@ -29,8 +31,10 @@ const bindings: { [Name in keyof typeof lateTokens]: () => Bound<(typeof lateTok
   BucketDataDescriptorPermissionController: () => inject(AppDataDescriptorPermissionController),
   CollectionDataDescriptorPermissionController: () => inject(AppDataDescriptorPermissionController),
   CompanyFormProvider: () => inject(AppCompanyFormProvider),
+  BarcodeScannerModalProvider: () => () => BarcodeScannerModal,
   Conditions: () => inject(ConditionEvaluator),
   ContextProvider: () => inject(AppContextProvider),
+  DataDisplayComponentRegistry: () => inject(ShellDataDisplayComponentRegistry),
   DataDisplayService: () => inject(ShellDataDisplayService),
   FilterAstNodeAdapter: () => new KnFilterAstNodeAdapter(),
   FilterEntryAdapter: () => new KnFilterEntryAdapter(),

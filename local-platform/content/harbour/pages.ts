@@ -56,13 +56,15 @@ export const siteHandbook: Page = {
   _title: 'Site handbook',
   fields: [
     { type: 'MultiText', value: '## Before you start\n\nWhat everybody knows who works at the water.' },
-    { type: 'ImageList', template: 'right', value: [picture('2')] },
+    { type: 'ImageList', template: 'right', minWidth: 240, minHeight: 150, value: [picture('2')] },
     {
       type: 'MultiText',
       value:
         '**Helmet, vest and firm shoes** wherever work goes on.\n\n' +
         'Keep to the marked paths, and never cross below a hanging load. Whoever finds something loose ' +
-        'ties it down or calls somebody who can.\n\nNobody works alone over water.',
+        'ties it down or calls somebody who can.\n\nNobody works alone over water, and a boat is always ' +
+        'within call.\n\nLadders stand on firm ground, and are tied at the top before anybody climbs.\n\n' +
+        'What is broken gets a red label and goes back to the workshop the same day.',
     },
     { type: 'ImageList', minWidth: 4, minHeight: 3, value: ['6', '7', '8'].map(picture) },
     {
@@ -95,6 +97,7 @@ export const contacts: View = {
         label: 'Sites',
         definitionIdentifier: 'sites',
         template: 'table',
+        columns: [{ identifier: 'name' }, { identifier: 'phone' }],
       },
     ],
   },

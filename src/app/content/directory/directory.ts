@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { Authentication } from '@app/core/session/auth-service';
+import { Picture } from '@library/content-display/picture/picture';
 import { LinkTarget } from '@library/kit/link-target/link-target';
 import { MarkdownRenderer } from '@library/kit/markdown/markdown-renderer';
 import { Panel } from '@library/kit/panel/panel';
@@ -19,7 +20,7 @@ interface DirectoryContent extends Compound {
 /** A landing page: a logo, a text, and cards that lead on. */
 @Component({
   selector: 'kv-directory-template',
-  imports: [LinkTarget, MarkdownRenderer, NgTemplateOutlet, Panel, RouterLink],
+  imports: [LinkTarget, MarkdownRenderer, NgTemplateOutlet, Panel, Picture, RouterLink],
   templateUrl: './directory.html',
   styleUrls: ['../cards.css', './directory.css'],
 })
@@ -31,21 +32,19 @@ export class Directory {
   private readonly router = inject(Router);
   private readonly auth = inject(Authentication);
 
-  protected readonly logo = computed(() => this.findImage(this.compound().icon, 600));
+  protected readonly logo = computed(() => {
+    const [image] = this.compound().icon ?? [];
+    return image && this.content.buildImageUrl(image, { width: 600 });
+  });
   /** Follows the user's permissions, which may come later. */
   protected readonly cards = computed(() =>
     (this.compound().buttons ?? []).flatMap((button) => {
       const target = button && findCardTarget(button, this.router, this.navigation);
-      return target ? { label: button.label, imgUrl: this.findImage(button.icon, 300), ...target } : [];
+      return target ? { label: button.label, picture: button.icon?.[0], ...target } : [];
     }),
   );
 
   protected logout(): void {
     void this.auth.logout({ askConfirmation: true });
-  }
-
-  private findImage(images: Image[] | undefined, width: number): string | undefined {
-    const [image] = images ?? [];
-    return image && this.content.buildImageUrl(image, { width });
   }
 }

@@ -99,6 +99,15 @@ it('opens content in other content, which says what it is and what it may inject
   expect(goHome).toHaveBeenCalledOnce();
 });
 
+it('names the page after the innermost content, also on the way back', async () => {
+  TestBed.inject(ShellNavigationService).init();
+  const title = () => TestBed.inject(ShellService).title;
+  await harness.navigateByUrl('/garden/7');
+  await expect.poll(title).toBe('Bed 7 of Ada');
+  await harness.navigateByUrl('/garden');
+  await expect.poll(title).toBe('Garden');
+});
+
 it('leaves the page alone that the user has gone on to meanwhile', async () => {
   const first = await open('/a/incident');
   const second = await open('/b/inspection');

@@ -1,5 +1,6 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component, DestroyRef, Injector, computed, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ShellService } from '@app/core/shell/shell-service';
@@ -31,7 +32,8 @@ import { findContentTarget } from './content-target';
   styleUrl: './content-node.css',
 })
 export class ContentNode {
-  private readonly route = inject(ActivatedRoute).snapshot;
+  private readonly activated = inject(ActivatedRoute);
+  private readonly route = this.activated.snapshot;
   private readonly navigation = inject(ShellNavigationService);
   private readonly factory = inject(ContentComponentFactory);
   private readonly details = inject(ContentDetailsService);
@@ -55,6 +57,8 @@ export class ContentNode {
 
   constructor() {
     void this.open();
+    // The way back from what stood in it leads to a screen that is still there.
+    this.navigation.navigationEnd.pipe(takeUntilDestroyed()).subscribe(() => this.namePage());
   }
 
   /** Whether leaving would lose something. */
@@ -72,11 +76,18 @@ export class ContentNode {
       const injector = Injector.create({ providers: screen.providers ?? [], parent: this.injector });
       this.destroyRef.onDestroy(() => injector.destroy());
       this.screen.set({ ...screen, injector });
-      if (!this.node?.nodeId) this.shell.setTitle(screen.inputs.title);
+      this.namePage();
     } catch (error) {
       console.warn(error);
       this.failure.set(ensureKnRequestError(error));
     }
+  }
+
+  /** The innermost screen does, unless the navigation has a name for the page. */
+  private namePage(): void {
+    const screen = this.screen();
+    const isInnermost = !this.activated.snapshot.firstChild;
+    if (screen && isInnermost && !this.node?.nodeId) this.shell.setTitle(screen.inputs.title);
   }
 
   /**

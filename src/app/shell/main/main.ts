@@ -15,6 +15,7 @@ import { Shell } from '../layout/shell';
 import { MenuDrawer } from '../menu-drawer/menu-drawer';
 import { Nav } from '../nav/nav';
 import { StoredFormsCounter } from '../offline-forms/stored-forms-counter';
+import { followOwnLinks } from '../routing/own-links';
 import { Settings } from '../settings/settings';
 
 /** Everything that a signed-in user sees. */
@@ -31,6 +32,7 @@ export class Main {
   constructor() {
     this.wearProjectTheme();
     this.askBeforeUnloading();
+    followOwnLinks();
     inject(StoredFormsCounter).follow().pipe(takeUntilDestroyed()).subscribe();
     void inject(OfflineQueue).prune();
   }

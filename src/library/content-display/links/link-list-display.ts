@@ -20,17 +20,7 @@ import { toLinkTable } from './link-table';
       </ul>
     }
   `,
-  styles: `
-    :host {
-      display: block;
-      overflow-x: auto;
-    }
-
-    ul {
-      margin: 0;
-      padding-inline-start: 1.5rem;
-    }
-  `,
+  styleUrl: './link-list.css',
 })
 export class LinkListDisplay extends FieldDisplay<Record<string, unknown>[]> {
   protected readonly links = computed(() => (this.field()?.fields.length && this.content()) || []);

@@ -12,6 +12,7 @@ export type DataDisplaySingleValue =
   | DataDisplayHrefValue
   | DataDisplayRouterLinkValue
   | DataDisplayAttachmentValue
+  | DataDisplayPdfValue
   | DataDisplayLozengeValue
   | DataDisplayIconValue
   | DataDisplayImageValue
@@ -41,6 +42,12 @@ export interface DataDisplayAttachmentValue {
   attachmentId: string;
   /** False shows the label alone. */
   displayAsLink?: boolean;
+}
+
+/** A document that opens inside an application that has a viewer. */
+export interface DataDisplayPdfValue {
+  label: string;
+  pdfAttachmentId: string;
 }
 
 export interface DataDisplayLozengeValue {

@@ -1,5 +1,4 @@
-import { InjectionToken, Type, inject } from '@angular/core';
-import { KnDataDisplayComponentRegistry } from './kn-data-display-component-registry';
+import { InjectionToken, Type } from '@angular/core';
 
 /** A component that shows one kind of display value, given to its input `data`. */
 export interface DataDisplayComponentType extends Type<unknown> {
@@ -15,5 +14,4 @@ export interface DataDisplayComponentRegistry {
 
 export const DataDisplayComponentRegistry = new InjectionToken<DataDisplayComponentRegistry>(
   'DataDisplayComponentRegistry',
-  { factory: () => inject(KnDataDisplayComponentRegistry) },
 );

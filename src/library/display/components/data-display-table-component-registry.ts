@@ -1,6 +1,7 @@
 import { InjectionToken, Service, inject } from '@angular/core';
 import { isDataDisplaySignatureValue } from '../values/value-guards';
 import { DataDisplayComponentRegistry, DataDisplayComponentType } from './data-display-component-registry';
+import { injectDataDisplayRegistry } from './kn-data-display-component-registry';
 
 /** The registry that table cells bind as theirs. */
 export const DataDisplayTableComponentRegistry = new InjectionToken<DataDisplayComponentRegistry>(
@@ -11,7 +12,7 @@ export const DataDisplayTableComponentRegistry = new InjectionToken<DataDisplayC
 /** Shows values as elsewhere, but smaller where they would fill a cell. */
 @Service()
 export class KnDataDisplayTableComponentRegistry implements DataDisplayComponentRegistry {
-  private readonly registry = inject(DataDisplayComponentRegistry);
+  private readonly registry = injectDataDisplayRegistry();
 
   preDataTransform(value: unknown): unknown {
     return isDataDisplaySignatureValue(value) ? { icon: 'signature' } : this.registry.preDataTransform(value);

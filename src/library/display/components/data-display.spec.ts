@@ -9,6 +9,7 @@ import { LocationProvider } from '@library/foundation/location/location-provider
 import { setUpDisplay } from '../testing/set-up-display';
 import { DataDisplay } from './data-display';
 import { DataDisplayComponentRegistry } from './data-display-component-registry';
+import { KnDataDisplayComponentRegistry } from './kn-data-display-component-registry';
 import { KnDataDisplayPlainTableComponentRegistry } from './kn-data-display-plain-table-component-registry';
 
 const signature = 'data:image/png;base64,AA';
@@ -132,7 +133,7 @@ it('has a component, or nothing to show, for any value read as any type', () => 
   vi.spyOn(console, 'warn').mockReturnValue();
   setUpDisplay();
   const display = TestBed.inject(DataDisplayService);
-  const registry = TestBed.inject(DataDisplayComponentRegistry);
+  const registry = TestBed.inject(KnDataDisplayComponentRegistry);
   const scalars = [
     undefined,
     null,

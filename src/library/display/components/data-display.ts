@@ -1,7 +1,7 @@
 import { NgComponentOutlet } from '@angular/common';
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { DataDisplayValue } from '@library/data/display/data-display-value';
-import { DataDisplayComponentRegistry } from './data-display-component-registry';
+import { injectDataDisplayRegistry } from './kn-data-display-component-registry';
 
 /** Shows one display value with the component that the nearest registry chooses for it. */
 @Component({
@@ -17,7 +17,7 @@ import { DataDisplayComponentRegistry } from './data-display-component-registry'
 export class DataDisplay {
   readonly data = input<DataDisplayValue | null>();
 
-  private readonly registry = inject(DataDisplayComponentRegistry);
+  private readonly registry = injectDataDisplayRegistry();
 
   protected readonly shown = computed(() => {
     const data = this.registry.preDataTransform(this.data());

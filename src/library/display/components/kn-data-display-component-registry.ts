@@ -1,10 +1,7 @@
-import { Service } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { isNotNull, isString } from '@sdk';
 import { DataDisplayAttachment } from './data-display-attachment';
-import type {
-  DataDisplayComponentRegistry,
-  DataDisplayComponentType,
-} from './data-display-component-registry';
+import { DataDisplayComponentRegistry, DataDisplayComponentType } from './data-display-component-registry';
 import { DataDisplayContentModal } from './data-display-content-modal';
 import { DataDisplayDataSeed } from './data-display-data-seed';
 import { DataDisplayHref } from './data-display-href';
@@ -52,4 +49,9 @@ export class KnDataDisplayComponentRegistry implements DataDisplayComponentRegis
     }
     return component;
   }
+}
+
+/** The registry that counts at this place. */
+export function injectDataDisplayRegistry(): DataDisplayComponentRegistry {
+  return inject(DataDisplayComponentRegistry, { optional: true }) ?? inject(KnDataDisplayComponentRegistry);
 }

@@ -1,16 +1,10 @@
-import { Component, InjectionToken, Type, booleanAttribute, inject, input, output } from '@angular/core';
+import { Component, booleanAttribute, inject, input, output } from '@angular/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { Icon } from '@library/kit/icon/icon';
-import { Modal } from '@library/kit/modal/modal';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslatePipe } from '@ngx-translate/core';
+import { BarcodeScannerModalProvider } from './barcode-scanner-modal-provider';
 import { BarcodeScannerModalText } from './barcode-scanner-modal-text';
-
-/** Gives the modal that reads a barcode and closes with its text. */
-export const BarcodeScannerModalProvider = new InjectionToken<() => Type<Modal<void, string | null>>>(
-  'BarcodeScannerModalProvider',
-  { factory: () => () => BarcodeScannerModalText },
-);
 
 /** A button that brings the text of a barcode. */
 @Component({
@@ -35,11 +29,11 @@ export class BarcodeScanner {
   readonly valueChange = output<string>();
 
   private readonly modals = inject(ModalService);
-  private readonly getModal = inject(BarcodeScannerModalProvider);
+  private readonly getModal = inject(BarcodeScannerModalProvider, { optional: true });
   protected readonly keys = CommonTK;
 
   protected async scan(): Promise<void> {
-    const text = await this.modals.openFit(this.getModal());
+    const text = await this.modals.openFit(this.getModal?.() ?? BarcodeScannerModalText);
     if (text) this.valueChange.emit(text);
   }
 }

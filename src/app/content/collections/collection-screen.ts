@@ -1,0 +1,57 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, OnInit, computed, inject, input } from '@angular/core';
+import { RouterLink, RouterOutlet } from '@angular/router';
+import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
+import { Config } from '@app/core/config/app-config';
+import { MasterDetail } from '@app/core/master-detail';
+import { getCollectionItemPath } from '@app/core/permissions/resource-paths';
+import { Authentication } from '@app/core/session/auth-service';
+import { RuntimeDefinition } from '@library/data/runtime-definition';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import { Picture, PublishedImage } from '@library/content-display/picture/picture';
+import { Panel } from '@library/kit/panel/panel';
+import { Compound, FieldType, PermissionAction } from '@sdk';
+import { KeptPlace } from '../kept-place';
+
+/** The items of a collection as cards. An open one covers them, and leaves them where they are. */
+@Component({
+  selector: 'kh-collection',
+  imports: [KeptPlace, MasterDetail, NgTemplateOutlet, Panel, Picture, RouterLink, RouterOutlet],
+  templateUrl: './collection-screen.html',
+  styleUrls: ['../cards.css', './collection-screen.css'],
+  providers: [BreadcrumbsService],
+})
+export class CollectionScreen implements OnInit {
+  readonly definition = input.required<RuntimeDefinition>();
+  readonly compounds = input.required<Compound[]>();
+  readonly title = input('');
+
+  private readonly trail = inject(BreadcrumbsService);
+  private readonly auth = inject(Authentication);
+  private readonly context = inject(ContextProvider);
+  private readonly platform = inject(Config).korvane;
+
+  protected readonly cards = computed(() => {
+    const [image, label] = [this.findField(FieldType.ImageList), this.findField(FieldType.Text)];
+    const context = this.context.get();
+    const { identifier } = this.definition();
+    return this.compounds().map((item) => {
+      const path = getCollectionItemPath(this.platform.projectId, identifier, item.id);
+      const [picture] = (image && (item[image] as PublishedImage[] | null)) || [];
+      return {
+        id: String(item.id),
+        picture,
+        label: String((label && item[label]) || item.id),
+        accessible: this.auth.getGrantedInfo(path, PermissionAction.Read, item, context).granted,
+      };
+    });
+  });
+
+  ngOnInit(): void {
+    this.trail.title = this.definition().label ?? '';
+  }
+
+  private findField(type: FieldType): string | undefined {
+    return this.definition().fields.find((field) => field.type === type)?.identifier;
+  }
+}

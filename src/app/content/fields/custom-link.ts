@@ -1,0 +1,25 @@
+import { Component, computed } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { FieldDisplay } from '@library/content-display/fields/field-display';
+import { LinkContent, getLinkCommands, getLinkName } from './link-target';
+
+/** Leads to other content of the project; with the tag "button" as a button. */
+@Component({
+  selector: 'kh-custom-link',
+  imports: [RouterLink],
+  template: `
+    @if (commands().length) {
+      <a [class.kn-button]="isButton()" [routerLink]="commands()">{{ name() }}</a>
+    } @else {
+      {{ name() }}
+    }
+  `,
+})
+export class CustomLink extends FieldDisplay<LinkContent> {
+  protected readonly isButton = computed(() => this.field()?.tags.includes('button'));
+  protected readonly name = computed(() => getLinkName(this.content() ?? {}));
+  protected readonly commands = computed(() => {
+    const [field, content] = [this.field(), this.content()];
+    return field && content ? getLinkCommands(field, content) : [];
+  });
+}

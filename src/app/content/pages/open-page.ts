@@ -1,0 +1,30 @@
+import { inject } from '@angular/core';
+import { ContentDisplayService, PageContent } from '@library/content-display/content-display-service';
+import { ErrorType, ensureKnRequestError } from '@sdk';
+import { fieldRegistries } from '../fields/field-registries';
+import { ContentOptions, ContentScreen } from '../node/content-screen';
+import { PageScreen } from './page-screen';
+
+export async function openPage(options: ContentOptions): Promise<ContentScreen<PageContent>> {
+  const { page } = await load(inject(ContentDisplayService), options);
+  return {
+    component: PageScreen,
+    inputs: { page, title: String(page['title'] ?? '') },
+    providers: fieldRegistries,
+  };
+}
+
+/** A page that was given another name can still be found by its id. */
+async function load(
+  content: ContentDisplayService,
+  { identifier, id }: ContentOptions,
+): Promise<PageContent> {
+  if (!identifier) return content.getPage(String(id));
+  try {
+    return await content.getPage(identifier);
+  } catch (error) {
+    if (!id || ensureKnRequestError(error).type !== ErrorType.NotFound) throw error;
+    console.warn('falling back to page id');
+    return content.getPage(String(id));
+  }
+}
