@@ -1,11 +1,13 @@
-import { writeFile } from 'node:fs/promises';
+import { writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { create } from 'qrcode';
 
 const [width, height] = [640, 480];
 const [black, white, grey] = [16, 235, 128];
 
-/** A film for Chromium's fake camera that shows a code with this text. */
-export async function filmBarcode(file: string, text: string): Promise<void> {
+/** Gives the file of a film for Chromium's fake camera that shows a code with this text. */
+export function filmBarcode(text: string): string {
   const { modules } = create(text, { errorCorrectionLevel: 'M' });
   const scale = Math.floor(360 / modules.size);
   const [left, top] = [width, height].map((length) => Math.floor((length - modules.size * scale) / 2));
@@ -18,8 +20,8 @@ export async function filmBarcode(file: string, text: string): Promise<void> {
   }
   const colours = Buffer.alloc((width * height) / 2, grey);
   const frame = Buffer.concat([Buffer.from('FRAME\n'), brightness, colours]);
-  await writeFile(
-    file,
-    Buffer.concat([Buffer.from(`YUV4MPEG2 W${width} H${height} F5:1 Ip C420jpeg\n`), frame]),
-  );
+  const file = join(tmpdir(), `veldra-barcode-${process.pid}.y4m`);
+  const head = Buffer.from(`YUV4MPEG2 W${width} H${height} F5:1 Ip C420jpeg\n`);
+  writeFileSync(file, Buffer.concat([head, frame]));
+  return file;
 }

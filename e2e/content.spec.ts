@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test';
-import { filmBarcode } from './barcode-film.ts';
 import { rememberSignIn } from './earlier-visit.ts';
 import { incidentScreen } from './screens/forms.ts';
 import { expect, test } from './test.ts';
