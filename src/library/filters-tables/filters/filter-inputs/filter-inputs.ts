@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
-  OnDestroy,
+  DestroyRef,
   effect,
   inject,
   input,
@@ -24,8 +24,8 @@ import { FilterWrapper } from '../filter-wrapper/filter-wrapper';
 const pause = 250;
 
 /**
- * The editors of all filters. Each change goes into the given record at once; it is reported after a pause, and when
- * the panel closes.
+ * The editors of all filters. Each change goes into the given record at once; it is reported after a pause, or as soon
+ * as the drawer around them closes.
  */
 @Component({
   selector: 'kn-filter-inputs',
@@ -33,7 +33,7 @@ const pause = 250;
   templateUrl: './filter-inputs.html',
   styleUrl: './filter-inputs.css',
 })
-export class FilterInputs implements OnDestroy {
+export class FilterInputs {
   readonly manager = input<FilterConfig | null>();
   readonly value = input<FilterValues | null>();
   readonly valueChange = output<FilterValues>();
@@ -59,10 +59,8 @@ export class FilterInputs implements OnDestroy {
     effect(() => {
       if (this.drawer && !this.drawer.open()) untracked(() => this.report());
     });
-  }
-
-  ngOnDestroy(): void {
-    this.report();
+    // Whoever has left the screen is somewhere else already: what was typed last must not follow.
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.editing));
   }
 
   protected valueOf({ identifier }: FilterEntry): FilterValue | null | undefined {
