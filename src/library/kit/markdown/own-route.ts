@@ -7,9 +7,9 @@ export function findOwnRoute(event: MouseEvent): string | undefined {
   const isPlain =
     !event.defaultPrevented && !event.ctrlKey && !event.metaKey && !event.shiftKey && !event.altKey;
   if (!link || !isPlain || (link.target && link.target !== '_self')) return undefined;
+  if (/^#(?!\/)/.test(link.getAttribute('href') ?? '')) return '';
   const base = new URL('.', document.baseURI).href;
   // The platform, or the build, may have files at the same place.
   if (!link.href.startsWith(base) || /\.\w+$/.test(link.pathname)) return undefined;
-  const path = link.href.slice(base.length);
-  return /^#(?!\/)/.test(path) ? '' : path.replace(/^(#?\/)?/, '/');
+  return link.href.slice(base.length).replace(/^(#?\/)?/, '/');
 }
