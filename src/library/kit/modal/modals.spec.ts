@@ -50,6 +50,16 @@ describe('the modal stack', () => {
     expect(results).toEqual(['upper', 'lower']);
   });
 
+  it('destroys nothing by a key that was on its way when the question opened', async () => {
+    const answer = modals.openConfirm({ confirmLabel: 'Leave', isDestructive: true });
+    await expect.element(page.getByRole('button', { name: 'Leave' })).toHaveFocus();
+    await userEvent.keyboard('{Enter}');
+    await expect.element(page.getByRole('dialog')).toBeVisible();
+    await new Promise((resolve) => setTimeout(resolve, 700));
+    await userEvent.keyboard('{Enter}');
+    expect(await answer).toBe(true);
+  });
+
   it('gives the focus back to what opened a modal, also inside another', async () => {
     const answer = page.getByRole('button', { name: 'Answer' });
     void modals.openFit(TestModal, 'lower');

@@ -35,7 +35,7 @@ export interface ConfirmModalData {
         class="kn-button"
         [class]="data.isDestructive && 'secondary error'"
         knAutofocus
-        (click)="runtime.close(true)"
+        (click)="confirm($event)"
       >
         {{ data.confirmLabel }}
       </button>
@@ -44,4 +44,16 @@ export interface ConfirmModalData {
   styleUrl: '../message-modal.css',
   host: { class: 'kn-form-card' },
 })
-export class ConfirmModal extends Modal<ConfirmModalData, boolean> {}
+export class ConfirmModal extends Modal<ConfirmModalData, boolean> {
+  private latestKey = performance.now();
+
+  /**
+   * The focus is here as soon as the question opens. A key that was meant for the screen below, or is still held
+   * down, must destroy nothing.
+   */
+  protected confirm({ detail: pointerClicks }: MouseEvent): void {
+    const isHurried = !pointerClicks && performance.now() - this.latestKey < 700;
+    this.latestKey = performance.now();
+    if (!this.data.isDestructive || !isHurried) this.runtime.close(true);
+  }
+}
