@@ -38,6 +38,14 @@ async function signIn(window: SafariWindow, appUrl: string): Promise<void> {
   await window.find("//h1[normalize-space()='Harbour Bridge']");
 }
 
+async function fillIn(window: SafariWindow): Promise<void> {
+  await (await window.field('What happened?')).sendKeys('Loose plank');
+  await window.press('Nearly an accident');
+  await (await window.existing('//input[@type="file"]')).sendKeys(resolve(photo));
+  await window.find(`//a[contains(., '${photo.split('/').at(-1)}')]`);
+  await window.draw(await window.find('//kn-signature//canvas'));
+}
+
 test.skip(missingPrograms.length > 0, `Left out: ${missingPrograms.join(' and ')} could not be installed`);
 test.beforeEach(({ platform }) => platform.reset());
 
@@ -49,12 +57,9 @@ test("in Safari's engine a form outlives the network and the page, and arrives",
   await signIn(window, appUrl);
 
   await driver.get(`${appUrl}/#/n/3/incident-report`);
-  await (await window.field('What happened?')).sendKeys('Loose plank');
-  await window.press('Nearly an accident');
+  await window.field('What happened?');
   network.isCut = true;
-  await (await window.existing('//input[@type="file"]')).sendKeys(resolve(photo));
-  await window.find(`//a[contains(., '${photo.split('/').at(-1)}')]`);
-  await window.draw(await window.find('//kn-signature//canvas'));
+  await fillIn(window);
   await window.press('Report');
   await window.find("//*[contains(text(), 'Form Stored in the queue')]");
   expect(findIncidents(platform, 'Loose plank')).toEqual([]);
@@ -94,4 +99,31 @@ test("in Safari's engine the way back shows nothing of somebody who has signed o
   await driver.navigate().back();
   await window.find("//button[contains(., 'Sign in with Username')]");
   expect(await driver.findElements({ css: 'kh-header' })).toEqual([]);
+});
+
+test("in Safari's engine a page that was left while it loads or uploads goes on when one comes back", async ({
+  journey: { window, appUrl },
+  platform,
+}) => {
+  const { driver } = window;
+  const leaveAndComeBack = async () => {
+    await driver.executeScript('window.isKept = true');
+    await driver.get(`${appUrl}/assets/start-page/start-page.css`);
+    await driver.navigate().back();
+    await expect.poll(() => driver.executeScript('return window.isKept')).toBe(true);
+  };
+  await signIn(window, appUrl);
+
+  const slow = { path: '/v0/', delay: 3000 };
+  platform.state.faults.add({ ...slow, times: 20 });
+  await driver.get(`${appUrl}/#/n/3/incident-report`);
+  await window.find("//h1[normalize-space()='Incident report']");
+  await leaveAndComeBack();
+  platform.state.faults.clear();
+  await fillIn(window);
+  platform.state.faults.add(slow);
+  await window.press('Report');
+  await leaveAndComeBack();
+  await window.find("//*[contains(text(), 'Form Saved')]");
+  expectWhole(platform, 'Loose plank');
 });

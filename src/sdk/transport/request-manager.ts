@@ -9,6 +9,7 @@ import type { KnError } from '../errors/kn-error';
 import type { ClientHeaders } from './client-headers';
 import type { ConnectionOptions } from './connection-options';
 import type { Interceptor } from './interceptor';
+import { outliveLeave } from './page-leave';
 import { fetchWhole, withPatience } from './patience';
 import type { RequestOptions, UploadProgress, UploadResult } from './request-options';
 import { Uploader, type UploadRequest } from './uploader';
@@ -33,6 +34,8 @@ interface Attempt<T> {
   /** Absent when a failure is final. */
   resend?: () => Promise<T>;
   anonymous?: boolean;
+  /** Does no harm when the platform has had it already. */
+  isRepeatable: boolean;
 }
 
 /** Sends requests with a token that is good, and once more when the platform finds that it was not. */
@@ -54,6 +57,7 @@ export class RequestManager {
       exchange: (token) => this.exchange(request, token),
       resend: interceptUnauthorized ? () => this.send(request, false) : undefined,
       anonymous: request.anonymous,
+      isRepeatable: request.method !== 'POST',
     });
   }
 
@@ -61,11 +65,13 @@ export class RequestManager {
     return this.attempt({
       exchange: (accessToken) => this.transfer({ ...request, accessToken, appId: this.options.appId }),
       resend: retry ? () => this.upload(request, false) : undefined,
+      isRepeatable: true,
     });
   }
 
   private attempt<T>(attempt: Attempt<T>): Promise<T> {
-    const outcome = this.run(attempt);
+    const run = () => this.run(attempt);
+    const outcome = attempt.isRepeatable ? outliveLeave(run) : run();
     return this.interceptor ? this.interceptor.intercept(outcome) : outcome;
   }
 
