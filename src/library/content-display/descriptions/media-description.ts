@@ -3,7 +3,7 @@ import { FieldType } from '@sdk';
 import { DataDisplayList } from '@library/display/list/data-display-list';
 import { AttachmentLink } from '@library/kit/attachment-link/attachment-link';
 import { Help } from '@library/kit/help/help';
-import { FieldDisplay } from '../fields/field-display';
+import { ListDisplay } from '../fields/list-display';
 import { SoundListDisplay } from '../fields/sound-list-display';
 import { PublishedVideo, VideoListDisplay } from '../fields/video-list-display';
 
@@ -26,7 +26,7 @@ interface DescribedFile extends PublishedVideo {
             <kn-help class="small" [about]="field.label" [content]="field.help" />
           }
         </dt>
-        @for (file of content(); track $index) {
+        @for (file of items(); track $index) {
           <dd>
             @switch (field.type) {
               @case (types.SoundList) {
@@ -49,6 +49,6 @@ interface DescribedFile extends PublishedVideo {
     }
   `,
 })
-export class MediaDescription extends FieldDisplay<DescribedFile[]> {
+export class MediaDescription extends ListDisplay<DescribedFile> {
   protected readonly types = FieldType;
 }

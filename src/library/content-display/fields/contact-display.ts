@@ -20,7 +20,7 @@ const addresses: Partial<Record<FieldType, (value: string) => string>> = {
   host: { class: 'body-copy' },
 })
 export class ContactDisplay extends FieldDisplay<string> {
-  protected readonly address = computed(() => addresses[this.field()!.type]?.(this.content() ?? ''));
+  protected readonly address = computed(() => addresses[this.field()!.type]?.(String(this.content())));
   /** Whoever goes from link to link hears whose number it is. */
   protected readonly label = computed(() => {
     const label = this.field()?.label;

@@ -21,6 +21,8 @@ it.each<[FieldType, unknown, string]>([
   [FieldType.Address, null, ''],
   [FieldType.Phone, null, ''],
   [FieldType.Text, null, ''],
+  [FieldType.ImageList, [], ''],
+  [FieldType.FileList, { title: 'Of a time with one file', url: '/a' }, 'Of a time with one file'],
 ])('shows a value of type %s: %j', async (type, value, expected) => {
   const element = await showValue({ type }, value);
   expect(textOf(element)).toContain(expected);

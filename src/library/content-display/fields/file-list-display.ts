@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { LinkTarget } from '@library/kit/link-target/link-target';
-import { FieldDisplay } from './field-display';
+import { ListDisplay } from './list-display';
 
 export interface PublishedFile {
   title?: string;
@@ -11,9 +11,9 @@ export interface PublishedFile {
   selector: 'kn-file-list-display',
   imports: [LinkTarget],
   template: `
-    @if (content(); as files) {
+    @if (items().length) {
       <p>
-        @for (file of files; track $index) {
+        @for (file of items(); track $index) {
           <a [href]="file.url" knTarget="_blank">{{ file.title }}</a><br />
         }
       </p>
@@ -26,4 +26,4 @@ export interface PublishedFile {
     }
   `,
 })
-export class FileListDisplay extends FieldDisplay<PublishedFile[]> {}
+export class FileListDisplay extends ListDisplay<PublishedFile> {}

@@ -10,10 +10,12 @@ import { FieldDisplay } from './field-display';
   selector: 'kn-content-input',
   imports: [MarkdownRenderer, Message],
   template: `
-    @if (template(); as template) {
-      <kn-message [class]="classes()" [icon]="icons[template]" [content]="content() ?? undefined" />
-    } @else {
-      <div class="body-copy small" [markdownRenderer]="content()"></div>
+    @if (content(); as text) {
+      @if (template(); as template) {
+        <kn-message [class]="classes()" [icon]="icons[template]" [content]="text" />
+      } @else {
+        <div class="body-copy small" [markdownRenderer]="text"></div>
+      }
     }
   `,
 })

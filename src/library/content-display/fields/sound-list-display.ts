@@ -1,14 +1,14 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { FieldDisplay } from './field-display';
+import { ListDisplay } from './list-display';
 import { PublishedFile } from './file-list-display';
 
 @Component({
   selector: 'kn-sound-list-display',
   imports: [TranslatePipe],
   template: `
-    @for (sound of content(); track $index) {
+    @for (sound of items(); track $index) {
       <div>
         @if (sound.url) {
           <audio controls preload="none" [src]="sound.url" [attr.aria-label]="sound.title || field()?.label">
@@ -26,6 +26,6 @@ import { PublishedFile } from './file-list-display';
     }
   `,
 })
-export class SoundListDisplay extends FieldDisplay<PublishedFile[]> {
+export class SoundListDisplay extends ListDisplay<PublishedFile> {
   protected readonly keys = SharedTermsTK;
 }

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { NearScreen } from '@library/kit/near-screen/near-screen';
-import { FieldDisplay } from './field-display';
+import { ListDisplay } from './list-display';
 import { PublishedFile } from './file-list-display';
 
 export interface PublishedVideo extends PublishedFile {
@@ -14,7 +14,7 @@ export interface PublishedVideo extends PublishedFile {
   selector: 'kn-video-list-display',
   imports: [NearScreen, TranslatePipe],
   template: `
-    @for (video of content(); track $index) {
+    @for (video of items(); track $index) {
       @if (video.url) {
         <video
           controls
@@ -39,6 +39,6 @@ export interface PublishedVideo extends PublishedFile {
     }
   `,
 })
-export class VideoListDisplay extends FieldDisplay<PublishedVideo[]> {
+export class VideoListDisplay extends ListDisplay<PublishedVideo> {
   protected readonly keys = SharedTermsTK;
 }

@@ -1,13 +1,14 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import { DataType, FieldType, isObject } from '@sdk';
+import { listOf } from '@library/foundation/records/list-of';
 import { DataDisplayInfo } from '@library/data/display/data-display-info';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { MarkdownRenderer } from '@library/kit/markdown/markdown-renderer';
 import { chosenText } from '../fields/chosen-text';
 import { ContactDisplay } from '../fields/contact-display';
-import { Picture } from '../picture/picture';
+import { Picture, PublishedImage } from '../picture/picture';
 import { TableCell, TableRow } from './link-table';
 
 const formats: Partial<Record<FieldType, DataDisplayInfo>> = {
@@ -40,6 +41,10 @@ export class FieldTable {
   protected readonly hasRowHeadings = computed(() => this.cssModifiers()?.includes('column-heading'));
 
   private readonly display = inject(DataDisplayService);
+
+  protected imagesOf({ value }: TableCell) {
+    return listOf(value as PublishedImage[]);
+  }
 
   protected textOf({ type, value }: TableCell): unknown {
     const format = formats[type];

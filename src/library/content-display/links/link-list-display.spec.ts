@@ -52,6 +52,7 @@ it.each<[string, Partial<Field>, string[][]]>([
     { id: 2 },
   ]);
   expect(rowsOf(element)).toEqual(expected);
+  expect(element.textContent.includes('Sites')).toBe(expected.length > 0);
 });
 
 it('names linked items in a list', async () => {

@@ -1,7 +1,7 @@
 import { Component, computed } from '@angular/core';
 import { FieldTemplate } from '@sdk';
-import { FieldDisplay } from '../fields/field-display';
 import { LinkDisplay } from '../fields/link-display';
+import { ListDisplay } from '../fields/list-display';
 import { FieldTable } from './field-table';
 import { toLinkTable } from './link-table';
 
@@ -22,10 +22,14 @@ import { toLinkTable } from './link-table';
   `,
   styleUrl: './link-list.css',
 })
-export class LinkListDisplay extends FieldDisplay<Record<string, unknown>[]> {
-  protected readonly links = computed(() => (this.field()?.fields.length && this.content()) || []);
+export class LinkListDisplay extends ListDisplay<Record<string, unknown>> {
+  private readonly isTable = computed(() => this.field()?.template === FieldTemplate.Table);
+
+  protected readonly links = computed(() =>
+    this.isTable() || !this.field()?.fields.length ? [] : this.items(),
+  );
   protected readonly table = computed(() => {
-    const field = this.field();
-    return field?.template === FieldTemplate.Table && toLinkTable(field, this.links());
+    const table = this.isTable() ? toLinkTable(this.field()!, this.items()) : undefined;
+    return table?.rows.length ? table : undefined;
   });
 }

@@ -15,7 +15,10 @@ export interface LinkTable {
 }
 
 /** Linked items row by row, with the fields that the list names, or else with all of them. */
-export function toLinkTable({ columns, fields }: RuntimeField, items: Record<string, unknown>[]): LinkTable {
+export function toLinkTable(
+  { columns, fields }: RuntimeField,
+  items: readonly Record<string, unknown>[],
+): LinkTable {
   const chosen = columns?.map(({ identifier }) => fields.find((field) => field.identifier === identifier));
   const shown = (chosen?.length ? chosen : fields).filter((field) => !!field?.identifier) as RuntimeField[];
   return { columns: shown, rows: shown.length ? items.map((item) => toCells(item, shown)) : [] };
