@@ -119,6 +119,8 @@ export const contentKinds: ContentKinds = {
   IFrame: () => import('./content/embedded-page/open-embedded-page').then((file) => file.openEmbeddedPage),
   PdfViewer: () => import('./content/pdf/pdf-screen/open-pdf').then((file) => file.openPdf),
   directory: () => import('./content/directory/open-directory').then((file) => file.openDirectory),
+  user: () => import('./users/user-details/open-user').then((file) => file.openUser),
+  userProfile: () => import('./users/user-details/open-user').then((file) => file.openProfile),
 };
 
 /** Without a type the navigation, the content around it or the project says what kind of content it is. */

@@ -1,6 +1,4 @@
 import { Service, inject } from '@angular/core';
-import { ValidatorFn } from '@angular/forms';
-import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import {
   Claim,
@@ -13,6 +11,7 @@ import {
   isNotNull,
   mapClaimsToClaimsRecord,
 } from '@sdk';
+import { ControlRules, createRuledControl } from './ruled-control';
 import { UserControlService } from './user-control-service';
 import { FormUser, UserFormProvider } from './user-form-provider';
 import { ClaimsFieldPrefix, UserInfoControlKey } from './user-keys';
@@ -36,7 +35,7 @@ export class ClaimEditorController {
     if (!this.access.isFieldReadable(UserInfoControlKey.Claims, user)) return undefined;
     const controls = Object.entries(this.toClaimsRecord(claims)).map(([type, value]) => {
       const disabled = !this.access.isFieldEditable(`${ClaimsFieldPrefix}${type}`, user, locks);
-      return [type, new KnControl(this.getRules(type), null, null, { value, disabled })];
+      return [type, createRuledControl<unknown>(this.getRules(type), { value, disabled })];
     });
     const group = new KnControlGroup(Object.fromEntries(controls));
     if (!this.access.isFieldEditable(UserInfoControlKey.Claims, user, locks)) group.disable();
@@ -66,13 +65,13 @@ export class ClaimEditorController {
     return Object.fromEntries(typed);
   }
 
-  private getRules(type: string): ValidatorFn[] {
+  private getRules(type: string): ControlRules {
     const { isRequired, valueType }: Partial<ClaimConfig> =
       this.cache.userClaims.find((config) => config.type === type) ?? {};
-    return [
-      ...(isRequired ? [this.validators.fieldIsRequired] : []),
-      ...(valueType === FieldType.Email ? [this.validators.emailIsValid] : []),
-    ];
+    return {
+      required: isRequired ? this.validators.fieldIsRequired : null,
+      others: valueType === FieldType.Email ? [this.validators.emailIsValid] : [],
+    };
   }
 }
 

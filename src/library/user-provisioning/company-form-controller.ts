@@ -4,6 +4,7 @@ import { KnControlGroup } from '@library/controls/kn-control-group';
 import { Company } from '@sdk';
 import { CompanyControlService } from './company-control-service';
 import { CompanyControlKey } from './company-keys';
+import { createRuledControl } from './ruled-control';
 import { UserValidatorsService } from './user-validators-service';
 
 export type CompanyData = Pick<Company, 'name' | 'status'>;
@@ -28,8 +29,8 @@ export class CompanyFormController {
   }
 
   private createControl(key: CompanyControlKey, company?: Company): KnControl {
-    const rules = this.access.isFieldRequired(key) ? [this.validators.fieldIsRequired] : [];
+    const required = this.access.isFieldRequired(key) ? this.validators.fieldIsRequired : null;
     const disabled = !this.access.isFieldEditable(key, company);
-    return new KnControl(rules, null, null, { value: company?.[key] ?? null, disabled });
+    return createRuledControl<unknown>({ required }, { value: company?.[key] ?? null, disabled });
   }
 }

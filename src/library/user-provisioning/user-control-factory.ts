@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { AbstractControl, AsyncValidatorFn, ValidatorFn } from '@angular/forms';
+import { AbstractControl, ValidatorFn } from '@angular/forms';
 import { Subscription } from 'rxjs';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlArray } from '@library/controls/kn-control-array';
@@ -7,6 +7,7 @@ import { KnControlGroup } from '@library/controls/kn-control-group';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { Claim, UserAuthProviderInfo } from '@sdk';
 import { ClaimEditorController } from './claim-editor-controller';
+import { ControlRules, createRuledControl } from './ruled-control';
 import { UserControlService } from './user-control-service';
 import { FormUser } from './user-form-provider';
 import { LockedControlKey, UserControlKey, UserInfoControlKey, UserInputControlKey } from './user-keys';
@@ -22,13 +23,9 @@ export interface UserControlSource {
   userAuthProvidersInfo?: UserAuthProviderInfo[];
 }
 
-interface FieldRules {
+interface FieldRules extends ControlRules {
   /** What a new user has. */
   initial?: unknown;
-  /** Says that the field is missing, where it is required. */
-  required?: ValidatorFn;
-  others?: ValidatorFn[];
-  async?: AsyncValidatorFn;
 }
 
 const { Roles, SystemRoles, Units, Claims, Username, OldPassword } = UserInfoControlKey;
@@ -118,7 +115,7 @@ export class UserControlFactory {
 
   createOldPasswordControl({ user }: Pick<UserControlSource, 'user'>): KnControl<string> | undefined {
     if (!this.access.isFieldReadable(OldPassword, user)) return undefined;
-    return new KnControl(this.getFieldRequiredValidator(OldPassword));
+    return createRuledControl<string>({ required: this.getFieldRequiredValidator(OldPassword) });
   }
 
   getFieldRequiredValidator(key: UserControlKey): ValidatorFn | null {
@@ -178,7 +175,7 @@ export class UserControlFactory {
     const disabled = !this.access.isFieldEditable(deciding, user, lockedConfig, userAuthProvidersInfo);
     // What a stored user lacks is not given by merely looking at the record.
     const value = data?.[key] ?? (user?.id && typeof initial === 'boolean' ? null : initial) ?? null;
-    return new KnControl([...(required ? [required] : []), ...others], null, async, { value, disabled });
+    return createRuledControl<unknown>({ required, others, async }, { value, disabled });
   }
 
   /** Whoever is made inactive is told why. */

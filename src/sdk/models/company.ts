@@ -6,4 +6,6 @@ export interface Company {
   name: string;
   status?: CompanyStatus;
   claims?: Claim[];
+  /** Not published yet. */
+  isPreview?: boolean;
 }

@@ -1,3 +1,4 @@
+import { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FeatureFlagProvider } from '@library/foundation/feature-flag-provider';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
@@ -38,6 +39,7 @@ interface Situation {
   companies?: boolean;
   permissions?: Partial<UserFormProvider>;
   platform?: Partial<UserProvisioningProvider>;
+  providers?: Provider[];
 }
 
 /** The forms of users for somebody with these permissions; the lists have loaded. */
@@ -49,6 +51,7 @@ export async function startProvisioning({
   companies = true,
   permissions,
   platform,
+  providers = [],
 }: Situation = {}): Promise<void> {
   const allows = ({ granted, fields }: FormPermissionInfo, field: string) =>
     granted && (fields?.includes(field) ?? true);
@@ -92,6 +95,7 @@ export async function startProvisioning({
       { provide: UserProvisioningProvider, useValue: provider },
       { provide: FeatureFlagProvider, useValue: { get: async () => ({ companies }) } },
       { provide: ContextProvider, useValue: { get: () => ({ user: { company: { id: 'own' } } }) } },
+      providers,
     ],
   });
   TestBed.inject(UserFormContext).set(type, action);

@@ -1,0 +1,88 @@
+import { Component, booleanAttribute, computed, inject, input, signal } from '@angular/core';
+import { KnControl } from '@library/controls/kn-control';
+import { DataDisplayService } from '@library/data/display/data-display-service';
+import { DataDisplayListItem } from '@library/data/display/data-display-value';
+import { DataDisplayList } from '@library/display/list/data-display-list';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { LatestTask } from '@library/foundation/latest-task';
+import { SearchResult } from '@library/inputs/search-result/search-result';
+import { Icon } from '@library/kit/icon/icon';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { DataType, Manager, Query, UserInfo, UsersClient, getUserFullName } from '@sdk';
+
+/** The manager of a user, who can be searched among all users. */
+@Component({
+  selector: 'kv-manager-choice',
+  imports: [DataDisplayList, Icon, SearchResult, TranslatePipe],
+  templateUrl: './manager-choice.html',
+  styles: `
+    .manager {
+      display: flex;
+      gap: 0.5rem;
+    }
+
+    kn-data-display-list {
+      flex: 1;
+    }
+  `,
+})
+export class ManagerChoice {
+  readonly control = input.required<KnControl<Manager>>();
+  /** Another user of the same table has a page beside this one. */
+  readonly linked = input(false, { transform: booleanAttribute });
+
+  protected readonly keys = { ...SharedTermsTK, ...CommonTK };
+  protected readonly found = signal<UserInfo[] | undefined>(undefined);
+  protected readonly description = computed(() => {
+    this.control().revision();
+    const { value } = this.control();
+    return value ? this.describe(value) : undefined;
+  });
+
+  private readonly users = inject(UsersClient);
+  private readonly display = inject(DataDisplayService);
+  private readonly translate = inject(TranslateService);
+  private readonly latest = new LatestTask();
+
+  protected readonly nameOf = (user: UserInfo) => `${getUserFullName(user) ?? ''} (${user.username})`.trim();
+
+  protected get isEditable(): boolean {
+    this.control().revision();
+    return this.control().enabled;
+  }
+
+  protected async search(text = ''): Promise<void> {
+    const query = text.trim() ? new Query().q(`${text}*`) : undefined;
+    // Without an answer the list stays as it was.
+    const users = await this.latest.run(() => this.users.query(query)).catch(() => this.found());
+    this.found.set(users?.filter(({ id }) => !!id));
+  }
+
+  protected choose(user: unknown): void {
+    const control = this.control();
+    control.markAsDirty();
+    control.setValue(user ? withoutSecret(user as UserInfo) : null);
+  }
+
+  private describe(manager: Manager): DataDisplayListItem[] {
+    const { id, username, firstName, lastName, email, phone } = manager;
+    const show = (value: string | undefined, type: DataType) =>
+      value && this.display.displayAsDataDisplayValue(value, { type });
+    const items: [string, DataDisplayListItem['data']][] = [
+      [CommonTK.UsernameLabel, this.linked() ? { label: username, routerLink: ['../', id] } : username],
+      [CommonTK.FirstNameLabel, firstName],
+      [CommonTK.LastNameLabel, lastName],
+      [CommonTK.EmailLabel, show(email, DataType.Email)],
+      [CommonTK.PhoneLabel, show(phone, DataType.Phone)],
+    ];
+    return items
+      .filter(([, data]) => !!data)
+      .map(([key, data]) => ({ term: this.translate.instant(key) as string, data }));
+  }
+}
+
+/** The code can open the manager's account. */
+function withoutSecret({ virtualMfaCode: _, ...user }: UserInfo): Manager {
+  return user as Manager;
+}

@@ -1,0 +1,123 @@
+import { TestBed } from '@angular/core/testing';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { Authentication } from '@app/core/session/auth-service';
+import { startUsers } from '@app/core/users/testing/start-users';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ToastService } from '@library/kit/toast/toast.service';
+import { UserProvisioningTK } from '@library/user-provisioning/dictionary';
+import { UserInfo, UsersClient } from '@sdk';
+import { causeFault, resetPlatform, signIn } from '@sdk/testing/local-platform';
+import { page, userEvent } from 'vitest/browser';
+import { showScreen } from '../testing/show-screen';
+import { openProfile, openUser } from './open-user';
+
+const { ActionConfirm, ActionSave, ActionSaveAndClose, ValidatorValueRequired } = SharedTermsTK;
+const field = (name: string) => page.getByLabelText(name, { exact: true });
+const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+const toast = () => TestBed.inject(ToastService).toasts().at(-1)?.message;
+
+async function open(username: string, id?: string) {
+  await startUsers(username);
+  return showScreen(id ? openUser : openProfile, { id });
+}
+
+async function read(id: string): Promise<UserInfo> {
+  return new UsersClient((await signIn()).client).get(id);
+}
+
+beforeEach(async () => {
+  await resetPlatform();
+  vi.spyOn(console, 'warn').mockReturnValue();
+});
+
+it('saves once what was changed, however often one presses', async () => {
+  const before = await read('2');
+  const left = await open('leader', '2');
+  await userEvent.fill(field(CommonTK.PhoneLabel), '020 1');
+  expect(TestBed.inject(EditedDataService).edited).toBe(true);
+  const save = vi.spyOn(UsersClient.prototype, 'save');
+  const button = page.getByRole('button', { name: ActionSaveAndClose }).element() as HTMLElement;
+  button.click();
+  button.click();
+  await expect.poll(left).toBe(1);
+  expect(save).toHaveBeenCalledOnce();
+  expect([toast(), TestBed.inject(EditedDataService).edited]).toEqual([
+    SharedTermsTK.ActionSaveFeedbackSuccess,
+    false,
+  ]);
+  expect(await read('2')).toEqual({ ...before, phone: '020 1' });
+});
+
+it('makes nobody inactive without a reason, and keeps what could not be saved', async () => {
+  const left = await open('admin', '2');
+  await page.getByText(UserProvisioningTK.UserChangeStatusLabel).click();
+  await press(ActionSaveAndClose);
+  await expect.element(page.getByText(UserProvisioningTK.UserDetailsValidatorProvideReason)).toBeVisible();
+  await page.getByText(UserProvisioningTK.UserInactiveReasonOther).click();
+  await userEvent.fill(page.getByRole('textbox', { name: UserProvisioningTK.UserReasonLabel }), 'Moved');
+  await causeFault('/v0/users/2', { status: 500 });
+  await press(ActionSaveAndClose);
+  await expect.poll(toast).toBeDefined();
+  expect([left(), TestBed.inject(EditedDataService).edited]).toEqual([0, true]);
+  await press(ActionSaveAndClose);
+  await expect.poll(left).toBe(1);
+  expect(await read('2')).toMatchObject({ isActive: false, lastActivationReason: 'Moved' });
+});
+
+describe('who has not registered yet', () => {
+  it('is invited again at the stored address', async () => {
+    await open('admin', '12');
+    const again = page.getByRole('button', { name: VeldraTK.UserActionResendInvite });
+    await again.click();
+    await press(ActionConfirm);
+    await expect.poll(toast).toBe(VeldraTK.UserFeedbackResendInviteSuccess);
+    const refused = { successCount: 0, errors: [{ index: 0, errorMessage: 'No' }] };
+    vi.spyOn(UsersClient.prototype, 'bulkInvite').mockResolvedValueOnce(refused);
+    await again.click();
+    await press(ActionConfirm);
+    await expect.poll(toast).toBe(VeldraTK.UserFeedbackResendInviteFail);
+    await userEvent.fill(field(CommonTK.EmailLabel), 'new@x.example');
+    await expect.element(again).toBeDisabled();
+  });
+
+  it('gets a name that stands in for one only when that is wanted', async () => {
+    const left = await open('admin', '12');
+    await page.getByText(UserProvisioningTK.UserEditPasswordLabel).click();
+    await userEvent.fill(field(CommonTK.PasswordLabel), 'long-enough-1');
+    await press(ActionSaveAndClose);
+    await press(SharedTermsTK.ActionCancel);
+    expect(left()).toBe(0);
+    await press(ActionSaveAndClose);
+    await press(ActionConfirm);
+    await expect.poll(left).toBe(1);
+    expect(await read('12')).toMatchObject({ isActive: true, hasPassword: true });
+  });
+
+  it('can be deleted', async () => {
+    const left = await open('admin', '12');
+    await press(SharedTermsTK.ActionDelete);
+    await press(ActionConfirm);
+    await expect.poll(left).toBe(1);
+    expect(toast()).toBe(ShellTK.DeleteUserModalSuccess);
+    await expect(read('12')).rejects.toThrow();
+  });
+});
+
+it('changes one’s own record, and a password only with the old one', async () => {
+  const before = await read('11');
+  const left = await open('contractor');
+  await userEvent.fill(field(CommonTK.FirstNameLabel), 'Corinna');
+  await page.getByText(UserProvisioningTK.UserEditPasswordLabel).click();
+  await userEvent.fill(field(CommonTK.PasswordLabel), 'long-enough-1');
+  await press(ActionSave);
+  await expect.element(page.getByText(ValidatorValueRequired)).toBeVisible();
+  await userEvent.fill(field(CommonTK.CreatePasswordLabelOldPassword), 'veldra-demo-1');
+  await press(ActionSave);
+  await expect.poll(left).toBe(1);
+  expect(await read('11')).toEqual({ ...before, firstName: 'Corinna' });
+  expect(TestBed.inject(Authentication).userInfo?.firstName).toBe('Corinna');
+  expect(Object.values(localStorage).join()).not.toContain('long-enough-1');
+});

@@ -1,0 +1,324 @@
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  Injector,
+  OnInit,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
+import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
+import { Config } from '@app/core/config/app-config';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { EditedData } from '@app/core/edited-data/edited-data';
+import { ErrorService } from '@app/core/errors/error-service';
+import { Authentication } from '@app/core/session/auth-service';
+import { KnControl } from '@library/controls/kn-control';
+import { KnControlGroup } from '@library/controls/kn-control-group';
+import { DataDisplayListItem } from '@library/data/display/data-display-value';
+import { DataDisplayList } from '@library/display/list/data-display-list';
+import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Text } from '@library/inputs/text/text';
+import { Breadcrumbs } from '@library/kit/breadcrumbs/breadcrumbs';
+import { Message } from '@library/kit/message/message';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { Panel } from '@library/kit/panel/panel';
+import { ToastService } from '@library/kit/toast/toast.service';
+import { MeUpdateFormControl } from '@library/user-provisioning/form-controls/me-update-form-control';
+import { UserUpdateFormControl } from '@library/user-provisioning/form-controls/user-update-form-control';
+import { ClaimEditor } from '@library/user-provisioning/inputs/claim-editor/claim-editor';
+import { CompanyInput } from '@library/user-provisioning/inputs/company-input/company-input';
+import { UserDescription } from '@library/user-provisioning/inputs/descriptions/user-description';
+import { HierarchyInput } from '@library/user-provisioning/inputs/hierarchy-input/hierarchy-input';
+import { PasswordChange } from '@library/user-provisioning/inputs/password-change/password-change';
+import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
+import { RoleInput } from '@library/user-provisioning/inputs/role-input/role-input';
+import { StatusChange } from '@library/user-provisioning/inputs/status-change/status-change';
+import { VirtualMfaCodeInput } from '@library/user-provisioning/inputs/virtual-mfa/virtual-mfa-code-input';
+import { whenSettled } from '@library/user-provisioning/when-settled';
+import { UserControlService } from '@library/user-provisioning/user-control-service';
+import { UserFieldLabelService } from '@library/user-provisioning/user-field-label-service';
+import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
+import { UserFormProvider } from '@library/user-provisioning/user-form-provider';
+import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
+import { UserProvisioningCache } from '@library/user-provisioning/user-provisioning-cache';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import {
+  FieldWidth,
+  MeClient,
+  PermissionAction,
+  UserAuthProviderInfo,
+  UserInfo,
+  UserStatus,
+  UsersClient,
+  ensureKnError,
+  getUserFullName,
+  getUserStatus,
+} from '@sdk';
+import { goToFirstError } from '../first-error';
+import { ManagerChoice } from '../manager-choice/manager-choice';
+import { ProviderGifts, describeProviders, readLocks } from './identity-providers';
+import { hasClaimsToShow, listDescribedClaims, listDescribedFields } from './read-only-fields';
+
+const { Email, FirstName, IsExternal, IsMfaEnabled, LastName, Password, Phone, Username } =
+  UserInfoControlKey;
+const placeholderName = 'invitation_';
+
+/** One user: what may be seen of it, and inputs for what may be changed. */
+@Component({
+  selector: 'kv-user-details',
+  imports: [
+    Breadcrumbs,
+    ClaimEditor,
+    CompanyInput,
+    DataDisplayList,
+    HierarchyInput,
+    ManagerChoice,
+    Message,
+    Panel,
+    PasswordChange,
+    RequiredMark,
+    RoleInput,
+    StatusChange,
+    Text,
+    TranslatePipe,
+    UserDescription,
+    VirtualMfaCodeInput,
+  ],
+  templateUrl: './user-details.html',
+  styleUrl: '../screen.css',
+  providers: [BreadcrumbsService],
+})
+export class UserDetails extends EditedData implements OnInit {
+  readonly userInfo = input.required<UserInfo>();
+  readonly userAuthProviders = input<UserAuthProviderInfo[]>([]);
+  /** The signed-in user's own record. */
+  readonly isProfile = input(false);
+  readonly title = input('');
+
+  protected readonly table = inject(TableContainerManager, { optional: true });
+  protected readonly cache = inject(UserProvisioningCache);
+  private readonly context = inject(UserFormContext);
+  private readonly permissions = inject(UserFormProvider);
+  private readonly access = inject(UserControlService);
+  private readonly userForm = inject(UserUpdateFormControl);
+  private readonly profileForm = inject(MeUpdateFormControl);
+  private readonly users = inject(UsersClient);
+  private readonly me = inject(MeClient);
+  private readonly auth = inject(Authentication);
+  private readonly platform = inject(Config).korvane;
+  private readonly trail = inject(BreadcrumbsService);
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+  private readonly errors = inject(ErrorService);
+  private readonly modals = inject(ModalService);
+  private readonly toasts = inject(ToastService);
+  private readonly translate = inject(TranslateService);
+  private readonly page: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected readonly keys = { ...ShellTK, ...VeldraTK, ...CommonTK, ...SharedTermsTK };
+  protected readonly labels = inject(UserFieldLabelService).labelDictionary;
+  protected readonly fields = UserInfoControlKey;
+  protected readonly half = FieldWidth.Half;
+  protected readonly textFields = [
+    { key: Username },
+    { key: FirstName },
+    { key: LastName },
+    { key: Email, inputmode: 'email' },
+    { key: Phone, inputmode: 'tel' },
+  ] as const;
+
+  protected readonly busy = signal(false);
+  protected readonly isPending = computed(() => getUserStatus(this.userInfo()) === UserStatus.Pending);
+  protected readonly locks = computed(() => readLocks(this.userInfo(), this.userAuthProviders()));
+  protected readonly providers = computed(() =>
+    describeProviders(this.userInfo(), this.userAuthProviders()).map((gifts) => this.toItems(gifts)),
+  );
+
+  protected readonly breadcrumbs = computed(() => (this.table ? this.trail.getBreadcrumbs() : undefined));
+
+  protected group!: KnControlGroup;
+  protected claims?: KnControlGroup;
+  protected describedFields!: string[];
+  protected describedClaims: string[] = [];
+  protected allowed!: ReturnType<UserDetails['readPermissions']>;
+
+  constructor() {
+    super();
+    effect(() => (this.trail.title = `${this.title()}${this.edited ? ' *' : ''}`));
+  }
+
+  ngOnInit(): void {
+    const [type, form] = this.isProfile()
+      ? [UserFormContextType.Me, this.profileForm]
+      : [UserFormContextType.User, this.userForm];
+    this.context.set(type, PermissionAction.Update);
+    const [user, lockedConfig, userAuthProvidersInfo] = [
+      this.userInfo(),
+      this.locks(),
+      this.userAuthProviders(),
+    ];
+    this.group = form.buildRoot({ user, lockedConfig, userAuthProvidersInfo });
+    // Who has not registered yet needs no reason to be inactive.
+    if (this.isPending()) this.group.removeControl(UserInfoControlKey.LastActivationReason);
+    this.allowed = this.readPermissions();
+    this.group.events
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => (this.edited = this.group.dirty));
+    this.describe();
+  }
+
+  /** A control that can be edited. */
+  protected open(key: UserInfoControlKey): KnControl | undefined {
+    const control = this.find(key);
+    control?.revision();
+    return control?.enabled ? control : undefined;
+  }
+
+  protected find(key: UserInfoControlKey): KnControl | undefined {
+    return (this.group.get(key) as KnControl | null) ?? undefined;
+  }
+
+  protected async save(): Promise<void> {
+    if (this.busy()) return;
+    this.group.setSubmitted();
+    this.busy.set(true);
+    try {
+      await whenSettled(this.group);
+      if (this.group.invalid) goToFirstError(this.page, this.injector);
+      else if (await this.confirmName()) await this.send();
+    } catch (error) {
+      this.toasts.error(this.errors.createSaveError(this.userInfo().username, error).message);
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  /** To the stored address: a new one is sent only after it was saved. */
+  protected async reInvite(): Promise<void> {
+    const { email, username, company } = this.userInfo();
+    if (!email || this.busy()) return;
+    const title = this.text(VeldraTK.UserModalResendInviteTitle);
+    const message = this.text(VeldraTK.UserModalResendInviteMessage, { email });
+    if (!(await this.modals.openConfirm({ title, message }))) return;
+    await this.attempt(VeldraTK.UserFeedbackResendInviteFail, async () => {
+      const { errors } = await this.users.bulkInvite([
+        { email, username, company, canChangeUsername: false },
+      ]);
+      if (errors.length) throw new Error(errors[0].errorMessage);
+      this.toasts.success(this.text(VeldraTK.UserFeedbackResendInviteSuccess));
+    });
+  }
+
+  protected async deleteUser(): Promise<void> {
+    const user = this.userInfo();
+    if (this.busy()) return;
+    const title = this.text(ShellTK.DeleteUserModalTitle);
+    const argument = getUserFullName(user) ?? user.username;
+    const message = this.text(ShellTK.DeleteUserModalMessage, { argument });
+    if (!(await this.modals.openConfirm({ title, message, isDestructive: true }))) return;
+    await this.attempt(ShellTK.DeleteUserModalFail, async () => {
+      await this.users.delete(user.id);
+      this.toasts.success(this.text(ShellTK.DeleteUserModalSuccess));
+      this.table?.reload?.next();
+      this.group.markAsPristine();
+      this.back();
+    });
+  }
+
+  protected back(): void {
+    if (!this.destroyRef.destroyed) void this.router.navigate(['..'], { relativeTo: this.route });
+  }
+
+  /** Taken while the forms are known to be built for this user. */
+  private readPermissions() {
+    const [user, locks] = [this.userInfo(), this.locks()];
+    return {
+      update: this.permissions.canUpdate(user),
+      invite: this.permissions.canInvite(),
+      delete: this.permissions.canDelete(user),
+      roles: this.access.getEditableRoles(user, locks),
+      companies: this.access.getEditableCompanies(user),
+      claims: this.access.getEditableClaimsValues(user),
+    };
+  }
+
+  private describe(): void {
+    const { group } = this;
+    const isMfaEnforced = !!this.platform.tenantSettings?.isMfaEnforced;
+    const except = [
+      ...(isMfaEnforced ? [] : [IsMfaEnabled]),
+      ...(this.providers().length ? [] : [IsExternal]),
+    ];
+    this.describedFields = listDescribedFields(group, except);
+    if (!isMfaEnforced) group.removeControl(UserInfoControlKey.VirtualMfaCode);
+    const claims = group.get(UserInfoControlKey.Claims);
+    if (!(claims instanceof KnControlGroup) || !hasClaimsToShow(claims)) return;
+    this.claims = claims;
+    this.describedClaims = listDescribedClaims(claims, this.locks());
+  }
+
+  /** Whoever was invited without a name keeps the one that stands in for it. */
+  private async confirmName(): Promise<boolean> {
+    const username = String(this.find(Username)?.value ?? '');
+    const completes = this.isPending() && !!this.open(Password);
+    if (!completes || !username.startsWith(placeholderName)) return true;
+    const title = this.text(VeldraTK.UserDetailsModalCompleteRegistrationTitle);
+    const message = this.text(VeldraTK.UserDetailsModalCompleteRegistrationMessage, { username });
+    return (await this.modals.openConfirm({ title, message })) === true;
+  }
+
+  private async send(): Promise<void> {
+    const user = this.userInfo();
+    let saved: UserInfo;
+    if (this.isProfile()) {
+      saved = await this.me.update(this.profileForm.toDataModel(this.group, user));
+      this.auth.userInfo = saved;
+    } else {
+      saved = await this.users.save(this.userForm.toDataModel(this.group, user));
+      this.table?.updateItem?.next(saved);
+    }
+    this.group.markAsPristine();
+    this.toasts.success(this.text(SharedTermsTK.ActionSaveFeedbackSuccess));
+    this.back();
+  }
+
+  private async attempt(failure: string, work: () => Promise<void>): Promise<void> {
+    this.busy.set(true);
+    try {
+      await work();
+    } catch (error) {
+      // Its data can hold the record.
+      console.warn(`UserDetails: ${this.text(failure)}`, ensureKnError(error).message);
+      this.toasts.error(this.text(failure));
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  private toItems({ type, tenant, roles, claims, units }: ProviderGifts): DataDisplayListItem[] {
+    const names = roles.map((role) => this.cache.rolesByName.get(role)?.display ?? role);
+    const items: DataDisplayListItem[] = [
+      { term: this.text(VeldraTK.UserAuthProviderTypeLabel), data: type },
+      { term: this.text(VeldraTK.UserAuthProviderTenantLabel), data: tenant },
+      { term: this.text(CommonTK.RolesLabel), data: names.join(', ') },
+      { term: this.text(CommonTK.ClaimsLabel), data: claims },
+      { term: this.labels.units, data: units },
+    ];
+    return items.filter(({ data }) => (Array.isArray(data) ? data.length : data));
+  }
+
+  private text(key: string, params?: object): string {
+    return this.translate.instant(key, params) as string;
+  }
+}
