@@ -50,6 +50,13 @@ describe('the modal stack', () => {
     expect(results).toEqual(['upper', 'lower']);
   });
 
+  it('takes any key for the answer to a question that destroys nothing', async () => {
+    const answer = modals.openConfirm({ confirmLabel: 'Retry', isDestructive: false });
+    await expect.element(page.getByRole('button', { name: 'Retry' })).toHaveFocus();
+    await userEvent.keyboard('{Enter}');
+    expect(await answer).toBe(true);
+  });
+
   it('destroys nothing by a key that was on its way when the question opened', async () => {
     const answer = modals.openConfirm({ confirmLabel: 'Leave', isDestructive: true });
     await expect.element(page.getByRole('button', { name: 'Leave' })).toHaveFocus();

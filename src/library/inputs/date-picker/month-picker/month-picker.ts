@@ -45,8 +45,16 @@ const offsetYears = 200;
   `,
   styles: `
     :host {
-      display: grid;
-      grid-template-columns: 3fr 2fr;
+      display: flex;
+      flex-wrap: wrap;
+    }
+
+    kn-step-select {
+      flex: 3 1 10rem;
+    }
+
+    kn-step-select + kn-step-select {
+      flex: 2 1 7rem;
     }
   `,
 })

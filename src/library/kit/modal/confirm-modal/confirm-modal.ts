@@ -33,7 +33,8 @@ export interface ConfirmModalData {
       <button
         type="button"
         class="kn-button"
-        [class]="data.isDestructive && 'secondary error'"
+        [class.secondary]="data.isDestructive"
+        [class.error]="data.isDestructive"
         knAutofocus
         (click)="confirm($event)"
       >
