@@ -78,7 +78,7 @@ test('what waits on the device is not overwritten without a question', async ({
   await form.open(address);
   await form.measures.fill('Removed the plank');
   await form.close.click();
-  await expect(page.getByRole('heading', { name: 'Conflict Detected' })).toBeVisible();
+  await expect(page.getByText('Earlier answers of yours are still waiting on this device')).toBeVisible();
   await page.getByRole('button', { name: 'Discard Changes & Reload' }).click();
   await expect(page.getByText('Nailed the plank')).toBeVisible();
   await storedForms(page).uploadAll();

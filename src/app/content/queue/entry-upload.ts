@@ -41,6 +41,18 @@ export class EntryUpload {
     return saved;
   }
 
+  /** Lets go of a submission that the platform holds already, although this device never heard of it. */
+  async letGoIfArrived(dataId: string): Promise<boolean> {
+    const { database } = this;
+    const [info, record] = await Promise.all([database.getFormInfo(dataId), database.getData(dataId)]);
+    if (!info || !record) return false;
+    this.bucket = new FormDataClient(this.client, info);
+    const own = await this.findOwnSave(record);
+    if (!own || !isSameSubmission(own, record)) return false;
+    await database.finish(record, own);
+    return true;
+  }
+
   private async send(info: OfflineFormInfo, record: QueuedData): Promise<FormData> {
     try {
       await this.sendFiles(info, record);

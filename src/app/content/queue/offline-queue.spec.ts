@@ -11,6 +11,7 @@ import {
 } from '@sdk';
 import { webPage } from '@sdk/testing/local-platform';
 import { losePatience } from '@sdk/testing/lose-patience';
+import { watchFetch } from '@sdk/testing/watch-fetch';
 import { addHours } from 'date-fns';
 import { closing, createIncident, createPhoto } from '../testing/incidents';
 import { OwnPlatform } from '../testing/own-platform';
@@ -232,6 +233,18 @@ describe('while an upload runs', () => {
     expect(uploads().any).toBe(false);
     expect(await platform.getIncident(incident.id)).toBeUndefined();
     expect(await queue().upload(incident.id)).toMatchObject(incident);
+  });
+
+  it('it has arrived all the same when it is cancelled too late', async () => {
+    const incident = await queueIncident();
+    watchFetch(async ({ method }, send) => {
+      const answer = await send();
+      if (method === 'PUT') uploads().get(incident.id)?.cancel();
+      return answer;
+    });
+    await expect(queue().upload(incident.id)).rejects.toMatchObject({ name: 'AbortError' });
+    await expect.poll(() => isQueued(incident)).toBe(false);
+    expect(await platform.getIncident(incident.id)).toMatchObject({ _rev: revision(1) });
   });
 
   it('it is given up when the network swallows it, and holds up no other try', async () => {

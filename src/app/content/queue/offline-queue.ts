@@ -10,7 +10,7 @@ import { EntryUpload } from './entry-upload';
 import { OfflineFileInfo, OfflineFileState, OfflineFormInfo, OfflineFormStatus } from './offline-form-info';
 import { OpenForms } from './open-forms';
 import { QueueDatabase, QueuedData, QueuedForm } from './queue-database';
-import { RunningUploads } from './running-uploads';
+import { RunningUpload, RunningUploads } from './running-uploads';
 
 export interface QueueSaveOptions {
   status?: OfflineFormStatus;
@@ -151,14 +151,25 @@ export class OfflineQueue {
     if (!this.mayUpload) throw new KnError('OfflineQueue.upload - another tab has ended the session');
     return this.uploads.run(dataId, (upload) =>
       // Another window may be sending it; it is gone from the queue then.
-      this.locks.request(`${database.name}:${dataId}`, async () => {
-        const saved = await new EntryUpload(database, this.client, upload).run(dataId);
-        if (saved) this.arrivals.next(dataId);
-        // Whoever cancelled too late has stopped waiting.
-        if (upload.signal.aborted) this.emitDeletion();
-        return saved;
+      this.lock(database, dataId, async () => {
+        try {
+          const saved = await new EntryUpload(database, this.client, upload).run(dataId);
+          if (saved) this.arrivals.next(dataId);
+          // Whoever cancelled too late has stopped waiting.
+          if (upload.signal.aborted) this.emitDeletion();
+          return saved;
+        } catch (error) {
+          if (upload.signal.aborted) await this.recognize(database, dataId);
+          throw error;
+        }
       }),
     );
+  }
+
+  /** For a submission that counts as a conflict: the platform may hold it all the same. */
+  async lookAgain(dataId: string): Promise<void> {
+    const { database } = this;
+    await this.lock(database, dataId, () => this.recognize(database, dataId));
   }
 
   /**
@@ -168,6 +179,23 @@ export class OfflineQueue {
   async prune(): Promise<void> {
     const { database } = this;
     await database.prune(await OpenForms.list(), subDays(new Date(), 1));
+  }
+
+  /** Never fails: the next upload recognises it too. */
+  private async recognize(database: QueueDatabase, dataId: string): Promise<void> {
+    if (!this.auth.isAuthenticated || !this.mayUpload) return;
+    try {
+      const entry = new EntryUpload(database, this.client, new RunningUpload());
+      if (!(await entry.letGoIfArrived(dataId))) return;
+      this.arrivals.next(dataId);
+      this.emitDeletion();
+    } catch (error) {
+      console.warn(`OfflineQueue.recognize - ${dataId}`, error);
+    }
+  }
+
+  private lock<T>({ name }: QueueDatabase, dataId: string, work: () => Promise<T>): Promise<T> {
+    return this.locks.request(`${name}:${dataId}`, work);
   }
 
   private get database(): QueueDatabase {

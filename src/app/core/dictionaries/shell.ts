@@ -42,6 +42,7 @@ export const ShellTK = {
   DeleteUserModalFail: 'delete_modal_fail',
   ConflictModalTitle: 'conflict_modal_title',
   ConflictModalMessage: 'conflict_modal_message',
+  ConflictModalWaitingMessage: 'conflict_modal_waiting_message',
   ConflictModalActionDiscard: 'conflict_modal_action_discard',
   ConflictModalActionSave: 'conflict_modal_action_save',
   ErrorContentNotFound: 'error_content_not_found',

@@ -49,6 +49,8 @@ export class StoredForms {
       this.loadError.set(undefined);
       this.completed.set(new Set());
       this.queued.set(forms.sort((a, b) => a.storedAt.getTime() - b.storedAt.getTime()));
+      const conflicts = forms.filter(({ status }) => status === OfflineFormStatus.Conflicted);
+      for (const { id } of conflicts) void this.queue.lookAgain(id);
     } catch (error) {
       this.loadError.set(ensureKnRequestError(error).message);
     }

@@ -148,7 +148,11 @@ export class RecordForm implements OnInit {
   /** The user decides whose answers stay. */
   private async resolveConflict(): Promise<void> {
     if (this.destroyRef.destroyed) return this.toasts.warning(this.text(ShellTK.ConflictModalTitle));
-    const answer = await this.modals.openMedium(ConflictModal, undefined, { guard: true });
+    const answer = await this.modals.openMedium(
+      ConflictModal,
+      { isWaiting: this.life.meetsWaiting },
+      { guard: true },
+    );
     if (!answer) return;
     await this.life.settle(answer);
     if (this.life.hasConflict) return this.resolveConflict();

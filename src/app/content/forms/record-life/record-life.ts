@@ -91,6 +91,11 @@ export class RecordLife {
     return !!this.conflict;
   }
 
+  /** Whether the conflict is with other answers of the user, which wait on the device. */
+  get meetsWaiting(): boolean {
+    return !!this.conflict?.waiting;
+  }
+
   /** With a record of the platform, or a new one. */
   start(definition: RuntimeDefinition, stored?: FormData): void {
     if (!definition.bucket) throw new Error('Missing bucket');

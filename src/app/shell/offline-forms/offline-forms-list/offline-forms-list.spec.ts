@@ -131,6 +131,15 @@ it('says that a form has arrived, also when its upload was cancelled too late', 
   await expect.poll(rows).toEqual([['First', VeldraTK.OfflineFormsActionUploadSuccess]]);
 });
 
+it('finds out that what once was a conflict has arrived', async () => {
+  const record = await store('First');
+  await queue().upload(record.id!);
+  await store('First', record, OfflineFormStatus.Conflicted);
+  TestBed.createComponent(Host);
+  await expect.poll(rows).toEqual([['First', VeldraTK.OfflineFormsActionUploadSuccess]]);
+  expect(await queue().count()).toBe(0);
+});
+
 it('takes out a form that another window has deleted', async () => {
   const { id } = await store('First');
   await store('Second');
