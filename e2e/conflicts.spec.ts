@@ -21,6 +21,10 @@ async function overtake(browser: Browser, platform: RunningPlatform, baseURL?: s
     return { page, form };
   };
   const [late, early] = [await open('admin'), await open('supervisor')];
+  // A page that looks for changes by others would ask sooner on a slow machine.
+  await late.page.route('**/form-data/**', (route) =>
+    route.request().method() === 'HEAD' ? route.abort() : route.fallback(),
+  );
   await early.form.measures.fill(theirs.measures);
   await early.form.close.click();
   const stored = () => platform.state.documents.find(record, id);
