@@ -45,7 +45,8 @@ export class Router {
 
 /** The preview of a project has the addresses of the project, with one segment more. */
 function withoutPreview(segments: string[]): { segments: string[]; preview: string } {
-  const isPreview = segments[2] === 'projects' && segments[4] === 'preview';
+  const isOfProject = segments[2] === 'projects' || segments[1] === 'reporting';
+  const isPreview = isOfProject && segments[4] === 'preview';
   return { segments: isPreview ? segments.toSpliced(4, 1) : segments, preview: isPreview ? 'preview' : '' };
 }
 

@@ -12,6 +12,7 @@ import { formDataRoutes } from './form-data.ts';
 import { grantRoutes } from './grants.ts';
 import { directoryRoutes, identityProviderRoutes } from './identity-provider.ts';
 import { meRoutes, signedInMeRoutes } from './me.ts';
+import { reportRoutes } from './reports.ts';
 import { openTenantRoutes, tenantRoutes } from './tenant.ts';
 import { translationRoutes } from './translations.ts';
 import { unitRoutes } from './units.ts';
@@ -40,5 +41,5 @@ export function createRouter(control: Routes): Router {
       unitRoutes,
       assetRoutes,
     )
-    .add('user', contentRoutes, formDataRoutes, fileRoutes, externalDataRoutes, downloadRoutes);
+    .add('user', contentRoutes, formDataRoutes, fileRoutes, externalDataRoutes, downloadRoutes, reportRoutes);
 }

@@ -116,6 +116,7 @@ export const contentKinds: ContentKinds = {
     import('./content/collections/open-collection').then((file) => file.openCollection),
   [ContentType.CollectionItem]: () =>
     import('./content/collections/open-collection-item').then((file) => file.openCollectionItem),
+  report: () => import('./dashboards/reports/report-page/open-report').then((file) => file.openReport),
   IFrame: () => import('./content/embedded-page/open-embedded-page').then((file) => file.openEmbeddedPage),
   PdfViewer: () => import('./content/pdf/pdf-screen/open-pdf').then((file) => file.openPdf),
   directory: () => import('./content/directory/open-directory').then((file) => file.openDirectory),

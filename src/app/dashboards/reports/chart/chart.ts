@@ -1,0 +1,58 @@
+import { Component, DestroyRef, ElementRef, effect, inject, input, signal, viewChild } from '@angular/core';
+import { Chart as CanvasChart, ChartConfiguration, registerables } from 'chart.js';
+import 'chartjs-adapter-date-fns';
+import DataLabels from 'chartjs-plugin-datalabels';
+
+CanvasChart.register(...registerables, DataLabels);
+
+/** Draws a chart on a canvas of its own; on paper stands a picture of it. */
+@Component({
+  selector: 'kh-chart',
+  template: `
+    <div class="screen" [style.aspect-ratio]="ratio()">
+      <canvas role="img" [attr.aria-label]="description()" #canvas></canvas>
+    </div>
+    <img alt="" #picture />
+  `,
+  styleUrl: './chart.css',
+  host: { '(window:beforeprint)': 'takePicture()' },
+})
+export class Chart {
+  readonly config = input.required<ChartConfiguration>();
+  /** For readers of the screen. */
+  readonly description = input('');
+
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
+  private readonly picture = viewChild.required<ElementRef<HTMLImageElement>>('picture');
+  protected readonly ratio = signal(1);
+  private chart?: CanvasChart;
+
+  constructor() {
+    this.followSize();
+    effect((onCleanup) => {
+      const chart = (this.chart = new CanvasChart(this.canvas().nativeElement, this.config()));
+      onCleanup(() => chart.destroy());
+    });
+  }
+
+  getPicture(): string {
+    return this.canvas().nativeElement.toDataURL('image/png');
+  }
+
+  /** Printing waits neither for an animation nor for the framework. */
+  protected takePicture(): void {
+    this.chart?.update('none');
+    this.picture().nativeElement.src = this.getPicture();
+  }
+
+  /** Wide charts stay low enough to be seen whole. */
+  private followSize(): void {
+    const observer = new ResizeObserver(() => {
+      const [width, height] = [this.host.clientWidth, window.innerHeight];
+      this.ratio.set(width / 1.5 > height ? 3 : width * 1.5 > height ? 2 : 1);
+    });
+    observer.observe(this.host);
+    inject(DestroyRef).onDestroy(() => observer.disconnect());
+  }
+}

@@ -1,0 +1,54 @@
+import type { FilterEntry, FilterValue, FilterValues } from '@library/filters-tables/filters/filter-entry';
+import { isFilterSet } from '@library/filters-tables/filters/filter-entry';
+import type { FilterSerializer } from '@library/filters-tables/filters/filter-serializer';
+import { FilterType } from '@library/foundation/filters/filter-type';
+
+const ranges: readonly FilterType[] = [
+  FilterType.DateRange,
+  FilterType.TimeRange,
+  FilterType.NumberRange,
+  FilterType.DatetimeRange,
+  FilterType.ZonedDatetimeRange,
+];
+const [from, to] = ['Start', 'End'];
+
+/** Writes the two ends of a range as parameters of their own, as the reporting service reads them. */
+export class ReportFilterSerializer implements FilterSerializer {
+  constructor(private readonly serializer: FilterSerializer) {}
+
+  serialize(value: FilterValue | null | undefined, entry: FilterEntry): string | null {
+    return this.serializer.serialize(value, entry);
+  }
+
+  deserialize(text: string | null | undefined, entry: FilterEntry): Promise<FilterValue | null> {
+    return this.serializer.deserialize(text, entry);
+  }
+
+  serializeAll(values: FilterValues, entries: readonly FilterEntry[]): Record<string, string> {
+    const texts: Record<string, string> = {};
+    for (const entry of entries) {
+      const { identifier, type } = entry;
+      const value = values[identifier];
+      const text = isFilterSet(value) ? this.serialize(value, entry) : null;
+      if (text === null) continue;
+      if (ranges.includes(type)) {
+        const [start, end = ''] = text.split(',').map((bound) => bound.trim());
+        Object.assign(texts, { [identifier + from]: start, [identifier + to]: end });
+      } else texts[identifier] = text;
+    }
+    return texts;
+  }
+
+  deserializeAll(
+    params: Record<string, string | undefined>,
+    entries: readonly FilterEntry[],
+  ): Promise<FilterValues> {
+    const joined = { ...params };
+    for (const { identifier, type } of entries) {
+      if (!ranges.includes(type)) continue;
+      const [start, end] = [params[identifier + from], params[identifier + to]];
+      joined[identifier] = start || end ? `${start ?? ''},${end ?? ''}` : undefined;
+    }
+    return this.serializer.deserializeAll(joined, entries);
+  }
+}

@@ -1,0 +1,155 @@
+import { Service, computed, inject, linkedSignal, resource, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslateService } from '@ngx-translate/core';
+import { DATE_DATA_FORMAT, isDictionary, isStringNotEmpty, isValidDateFormat } from '@sdk';
+import { TableAddress } from '@library/filters-tables/container/table-address';
+import { FilterConfig } from '@library/filters-tables/filters/filter-config';
+import type { FilterEntry, FilterValues } from '@library/filters-tables/filters/filter-entry';
+import { FilterEntryAdapter } from '@library/filters-tables/filters/filter-entry-adapter';
+import { FilterSerializer } from '@library/filters-tables/filters/filter-serializer';
+import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
+import { addDays } from 'date-fns';
+import { ReportFilterSerializer } from '../report-filter-serializer';
+import type { ReportConfig, ReportCustomFilter, ReportDateFilters } from '../report-models';
+import { IDENTIFIER_PROPERTY, ReportService } from '../report-service';
+import { toDateText } from '../to-date-text';
+import { ReportInterval } from './date-presets';
+
+const searchMinLength = 3;
+const intervals: readonly unknown[] = Object.values(ReportInterval);
+
+/** What the reports of a page are asked for. The address alone holds it: edits write there, and are read from there. */
+@Service({ autoProvided: false })
+export class ReportFilters {
+  private readonly reports = inject(ReportService);
+  private readonly adapter = inject(FilterEntryAdapter);
+  private readonly units = inject(HierarchyUnitLoader);
+  private readonly serializer = new ReportFilterSerializer(inject(FilterSerializer));
+  private readonly translateService = inject(TranslateService);
+  private readonly address = inject(TableAddress);
+  private readonly written = toSignal(this.address.params, { requireSync: true });
+
+  /** Those that have been read; the first that defines a filter defines it for all. */
+  readonly configs = signal<readonly ReportConfig[]>([]);
+  private readonly known = new Map<string, FilterEntry | undefined>();
+  private readonly offered = computed(() => {
+    const filters = new Map<string, ReportCustomFilter>();
+    for (const filter of this.configs().flatMap(({ customFilters = [] }) => customFilters))
+      if (!filters.has(filter.identifier)) filters.set(filter.identifier, filter);
+    return [...filters.values()].flatMap((filter) => {
+      const entry = this.entryOf(filter);
+      return entry ? [{ entry, isOnPage: !!filter.customPosition }] : [];
+    });
+  });
+  readonly all = computed(() => this.configOf(() => true));
+  readonly onPage = computed(() => this.configOf(({ isOnPage }) => isOnPage));
+  readonly inDrawer = computed(() => this.configOf(({ isOnPage }) => !isOnPage));
+
+  readonly dates = computed((): ReportDateFilters => {
+    const offers = this.configs().map(({ dateFilters }) => dateFilters ?? {});
+    const first = (name: keyof ReportDateFilters) =>
+      offers.find((offer) => offer[name] !== undefined)?.[name];
+    return {
+      startDate: first('startDate'),
+      endDate: first('endDate'),
+      presetRanges: first('presetRanges'),
+      intervals: first('intervals'),
+    };
+  });
+  private readonly usual = { start: toDateText(addDays(new Date(), -27)), end: toDateText(new Date()) };
+  readonly start = computed(() => this.readDate('start'));
+  readonly end = computed(() => this.readDate('end'));
+  readonly interval = computed(() => {
+    const { interval } = this.written();
+    return intervals.includes(interval) ? (interval as ReportInterval) : ReportInterval.Daily;
+  });
+
+  private readonly read = resource({
+    params: () => ({ manager: this.all(), params: this.written() }),
+    loader: ({ params: { manager, params } }) => manager.deserializeAll(params),
+  });
+  /** The editors write into this record itself. */
+  readonly values = linkedSignal<FilterValues | undefined, FilterValues | undefined>({
+    source: () => (this.read.hasValue() ? this.read.value() : undefined),
+    computation: (values, former) => {
+      if (!values || (former?.value && this.toText(former.value) === this.toText(values)))
+        return former?.value;
+      return { ...values };
+    },
+  });
+
+  /** What the reporting service reads; nothing before the address has been read. */
+  readonly params = computed(
+    (): Record<string, unknown> | undefined => {
+      const values = this.read.hasValue() ? this.read.value() : undefined;
+      if (!values) return undefined;
+      const { startDate, endDate, intervals } = this.dates();
+      return {
+        ...this.all().serializeAll(values),
+        ...identifyItems(values),
+        ...(startDate && { start: this.start() }),
+        ...(endDate && { end: this.end() }),
+        ...(intervals && { interval: this.interval() }),
+      };
+    },
+    { equal: (a, b) => JSON.stringify(a) === JSON.stringify(b) },
+  );
+
+  write(change: { start?: string; end?: string; interval?: ReportInterval } = {}): void {
+    const values = this.values();
+    if (!values) return;
+    const { start = this.start(), end = this.end(), interval = this.interval() } = change;
+    const dates = { start: start || this.usual.start, end: end || this.usual.end, interval };
+    this.address.write({ ...this.all().serializeAll(values), ...dates });
+  }
+
+  private readDate(name: 'start' | 'end'): string {
+    const text = this.written()[name];
+    return text && isValidDateFormat(text, DATE_DATA_FORMAT) ? text : this.usual[name];
+  }
+
+  /** One that can't be made is left out, and the reports stay. */
+  private entryOf({ identifier, type, label, options, loader: config }: ReportCustomFilter) {
+    if (this.known.has(identifier)) return this.known.get(identifier);
+    let entry: FilterEntry | undefined;
+    try {
+      const loader = this.reports.createFilterLoader(config);
+      const filterType = this.reports.getFilterType(type, loader);
+      const { translateService } = this;
+      entry = this.adapter.transform({
+        type: filterType,
+        identifier,
+        label,
+        options,
+        loader,
+        translateService,
+        searchMinLength,
+      });
+    } catch (error) {
+      console.error(`ReportFilters [${identifier}]`, error);
+    }
+    this.known.set(identifier, entry);
+    return entry;
+  }
+
+  private configOf(test: (offer: { isOnPage: boolean }) => boolean): FilterConfig {
+    const entries = this.offered()
+      .filter(test)
+      .map(({ entry }) => entry);
+    return new FilterConfig(entries, this.units, this.serializer);
+  }
+
+  private toText(values: FilterValues): string {
+    return JSON.stringify(this.all().serializeAll(values));
+  }
+}
+
+/** The service may know the items of a collection by a property of their own. */
+function identifyItems(values: FilterValues): Record<string, string> {
+  const identified = Object.entries(values).flatMap(([name, value]) => {
+    const items: unknown[] = Array.isArray(value) ? value : [];
+    const ids = items.map((item) => isDictionary(item) && item[IDENTIFIER_PROPERTY]);
+    return ids.length && ids.every(isStringNotEmpty) ? [[name, ids.join(',')]] : [];
+  });
+  return Object.fromEntries(identified) as Record<string, string>;
+}

@@ -1,0 +1,111 @@
+import { Service, inject } from '@angular/core';
+import { Client, DataSourceType, FieldType, PermissionAction, RequestOptions } from '@sdk';
+import { Config } from '@app/core/config/app-config';
+import {
+  getBucketDocumentsPath,
+  getCollectionItemsPath,
+  getUsersPath,
+} from '@app/core/permissions/resource-paths';
+import { Authentication } from '@app/core/session/auth-service';
+import type { DataLoader } from '@library/data/loaders/data-loader';
+import { DataLoaderFactory } from '@library/data/loaders/data-loader-factory';
+import type { SourceConfig, SourceConfigMapping } from '@library/data/sources/source-config';
+import {
+  buildSourceConfigMappings,
+  displayMapping,
+  idMapping,
+} from '@library/data/sources/source-config-mappings';
+import { FilterType } from '@library/foundation/filters/filter-type';
+import type { ReportConfig, ReportData, ReportFilterLoaderConfig } from './report-models';
+import { toDateText } from './to-date-text';
+
+const filterTypes: Partial<Record<FieldType, FilterType>> = {
+  [FieldType.Text]: FilterType.Text,
+  [FieldType.MultiText]: FilterType.Text,
+  [FieldType.Phone]: FilterType.Text,
+  [FieldType.Email]: FilterType.Text,
+  [FieldType.Website]: FilterType.Text,
+  [FieldType.Date]: FilterType.DateRange,
+  [FieldType.Time]: FilterType.TimeRange,
+  [FieldType.DateTime]: FilterType.DatetimeRange,
+  [FieldType.ZonedDateTime]: FilterType.ZonedDatetimeRange,
+  [FieldType.Hierarchy]: FilterType.HierarchyUnit,
+  [FieldType.Number]: FilterType.NumberRange,
+  [FieldType.Cost]: FilterType.Cost,
+  [FieldType.Bool]: FilterType.Bool,
+  [FieldType.Choice]: FilterType.Choice,
+  [FieldType.MultiChoice]: FilterType.OptionArray,
+  [FieldType.Lookup]: FilterType.DataSeedArray,
+};
+const searchedTypes: Partial<Record<FieldType, FilterType>> = {
+  [FieldType.Choice]: FilterType.DataSeed,
+  [FieldType.MultiChoice]: FilterType.DataSeedArray,
+};
+
+/** By what the reporting service knows an item of a collection. */
+export const IDENTIFIER_PROPERTY = '_identifierProperty';
+
+/** Asks the reporting service, which works for all projects of all tenants. */
+@Service()
+export class ReportService {
+  private readonly client = inject(Client);
+  private readonly config = inject(Config).korvane;
+  private readonly auth = inject(Authentication);
+  private readonly loaders = inject(DataLoaderFactory);
+
+  getConfig(report: string): Promise<ReportConfig> {
+    return this.get<ReportConfig>(['charts', report, 'config']);
+  }
+
+  getData(report: string, params: object, options?: RequestOptions): Promise<ReportData> {
+    const today = toDateText(new Date());
+    return this.get<ReportData>(['charts', report, 'data'], { ...options, params: { ...params, today } });
+  }
+
+  /** Fails where the tenant has no reports, before anything is sent. */
+  async get<Answer>(segments: string[], options?: RequestOptions): Promise<Answer> {
+    const { reportingApiUrl, tenant, projectId, preview } = this.config;
+    if (!reportingApiUrl) throw new Error('No reportingApiUrl provided');
+    if (!tenant) throw new Error('No tenant provided');
+    const place = [reportingApiUrl, tenant, projectId, ...(preview ? ['preview'] : [])];
+    return this.client.get<Answer>([...place, ...segments.map(encodeURIComponent)].join('/'), options);
+  }
+
+  getFilterType(type: FieldType, loader?: DataLoader): FilterType {
+    const filterType = (loader && searchedTypes[type]) ?? filterTypes[type];
+    if (!filterType) throw new Error(`property type ${type} not recognized`);
+    return filterType;
+  }
+
+  /** Gives nothing for a source that the user may not list. */
+  createFilterLoader(config?: ReportFilterLoaderConfig): DataLoader | undefined {
+    const source = config && this.toSource(config);
+    return source && this.loaders.create(source);
+  }
+
+  private toSource(config: ReportFilterLoaderConfig): SourceConfig | undefined {
+    const { type, id, nameProperty: name, identifierProperty } = config;
+    const { projectId } = this.config;
+    const mayList = (path: string[]) =>
+      this.auth.getGrantedInfoWithoutCondition(path, PermissionAction.List).granted;
+    const seeds = (id: string, display: string, ...others: SourceConfigMapping[]) =>
+      buildSourceConfigMappings([idMapping(id), displayMapping(display), ...others]);
+    switch (type) {
+      case DataSourceType.Collection: {
+        if (!id || !projectId || !mayList(getCollectionItemsPath(projectId, id))) return undefined;
+        const own = { from: identifierProperty ?? 'id', to: IDENTIFIER_PROPERTY, type: FieldType.Text };
+        return { type, id, ...seeds('id', name ?? 'name', own) };
+      }
+      case DataSourceType.Users:
+        return mayList(getUsersPath()) ? { type, ...seeds('id', 'username') } : undefined;
+      case DataSourceType.UserClaims:
+        return id ? { type, id, ...seeds('id', 'display') } : undefined;
+      case DataSourceType.Bucket:
+        return id && projectId && mayList(getBucketDocumentsPath(projectId, id))
+          ? { type, id, ...seeds(identifierProperty ?? 'id', name ?? 'name') }
+          : undefined;
+      default:
+        return undefined;
+    }
+  }
+}

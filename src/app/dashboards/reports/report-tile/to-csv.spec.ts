@@ -1,0 +1,11 @@
+import { toCsv } from './to-csv';
+
+it('quotes only what a spreadsheet would take apart', () => {
+  const datasets = [
+    { data: ['Pier, east', { value: 'The "long" one' }, 7] },
+    { data: ['Dock', 'Line\nbreak', { value: '' }] },
+  ];
+  expect(toCsv({ labels: ['Site', { value: 'Name' }, 'Крен'], datasets })).toBe(
+    '\uFEFFSite,Name,Крен\n"Pier, east","The ""long"" one",7\nDock,"Line\nbreak",',
+  );
+});

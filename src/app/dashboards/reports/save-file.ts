@@ -1,0 +1,6 @@
+/** Hands a file to the browser, which asks or puts it with the user's downloads. */
+export function saveFile(name: string, url: string): void {
+  const link = document.createElement('a');
+  Object.assign(link, { href: url, download: name });
+  link.click();
+}
