@@ -58,3 +58,47 @@ test('a long document shows its first page before the rest has been read', async
   expect(read).toBeGreaterThan(0);
   expect(read).toBeLessThan(size / 2);
 });
+
+test('content that means harm runs nothing', async ({ page, platform }) => {
+  const script = 'javascript:void(window.top.hacked=1)';
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" onload="top.hacked=1"><script>top.hacked=1</script></svg>`;
+  const picture = {
+    url: `data:image/svg+xml,${encodeURIComponent(drawing)}`,
+    title: '"><script>hacked=1</script>',
+  };
+  const texts = [
+    '<img src="x" onerror="hacked=1"><svg onload="hacked=1">',
+    `<iframe src="${script}"></iframe><a href="${script}">Here</a>`,
+    `[There](${script})`,
+  ];
+  const fields = [
+    ...texts.map((value) => ({ type: 'MultiText', value })),
+    { type: 'ImageList', value: [picture] },
+    { type: 'FileList', value: [{ url: script, title: '<img src=x onerror=hacked=1>' }] },
+    { type: 'DefinitionLink', value: { identifier: script, name: 'Elsewhere' } },
+  ];
+  const nodes = [{ nodeId: '1', type: 'IFrame', name: 'Frame', url: script }];
+  const harm = { id: 1, identifier: 'welcome', title: '<script>hacked=1</script>', _title: '', fields };
+  const structure = {
+    nodeId: '0',
+    type: 'Page',
+    name: 'Home',
+    definitionIdentifier: 'welcome',
+    children: nodes,
+  };
+  await fetch(`${platform.url}/_local/projects/harbour`, {
+    method: 'PATCH',
+    body: JSON.stringify({ pages: [harm], structure }),
+  });
+  const isHacked = () => page.evaluate(() => 'hacked' in window);
+  await page.goto('/');
+  for (const name of ['Here', 'There', 'onerror', 'Elsewhere']) {
+    await page.goto('/');
+    await page.getByText(name).click();
+    await page.waitForTimeout(200);
+    expect(await isHacked()).toBe(false);
+  }
+  await page.goto('/#/n/1/iframe');
+  await expect(page.getByText('No URL found')).toBeVisible();
+  expect(await isHacked()).toBe(false);
+});

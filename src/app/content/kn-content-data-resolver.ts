@@ -1,14 +1,36 @@
 import { Service, inject } from '@angular/core';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
+import type { CompoundContent, PageContent } from '@library/content-display/content-display-service';
+import type { RuntimePage } from '@library/content-display/runtime-definition-transformer';
 import { ContentType } from '@sdk';
+import type { CollectionContent } from './collections/open-collection';
 import type { FormContent } from './forms/form-screen/open-form';
 import { ContentComponentFactory } from './node/content-component-factory';
 import { ContentOptions, ContentTypeName } from './node/content-screen';
+
+type Titled<Content> = Content & { title: string };
 
 /** What content screens show, as far as the user may see it, for whoever shows it otherwise. */
 @Service()
 export class KnContentDataResolver {
   private readonly factory = inject(ContentComponentFactory);
+
+  getView(identifier: string): Promise<Titled<CompoundContent>> {
+    return this.load(ContentType.View, { identifier });
+  }
+
+  /** By its identifier or its id. */
+  async getPage(identifier: string): Promise<RuntimePage> {
+    return (await this.load<PageContent>(ContentType.Page, { identifier })).page;
+  }
+
+  getCollection(identifier: string): Promise<Titled<CollectionContent>> {
+    return this.load(ContentType.Collection, { identifier });
+  }
+
+  getCollectionItem(identifier: string, id: string | number): Promise<Titled<CompoundContent>> {
+    return this.load(ContentType.CollectionItem, { identifier, id });
+  }
 
   async getForm(identifier: string, version?: number): Promise<RuntimeDefinition> {
     const { definition } = await this.load<FormContent>(ContentType.Form, { identifier, version });

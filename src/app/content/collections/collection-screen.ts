@@ -13,6 +13,9 @@ import { Panel } from '@library/kit/panel/panel';
 import { Compound, FieldType, PermissionAction } from '@sdk';
 import { KeptPlace } from '../kept-place';
 
+/** Fills whole rows, of two cards and of three. */
+const groupSize = 12;
+
 /** The items of a collection as cards. An open one covers them, and leaves them where they are. */
 @Component({
   selector: 'kh-collection',
@@ -31,7 +34,15 @@ export class CollectionScreen implements OnInit {
   private readonly context = inject(ContextProvider);
   private readonly platform = inject(Config).korvane;
 
-  protected readonly cards = computed(() => {
+  /** A long list is laid out in parts: each of them only when it is about to show. */
+  protected readonly groups = computed(() => {
+    const cards = this.cards();
+    const count = Math.ceil(cards.length / groupSize);
+    return Array.from({ length: count }, (_, index) =>
+      cards.slice(index * groupSize, (index + 1) * groupSize),
+    );
+  });
+  private readonly cards = computed(() => {
     const [image, label] = [this.findField(FieldType.ImageList), this.findField(FieldType.Text)];
     const context = this.context.get();
     const { identifier } = this.definition();
