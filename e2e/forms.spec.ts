@@ -35,6 +35,26 @@ test('a colleague is found among those whom filters leave', async ({ page, platf
   expect(faults).toEqual([]);
 });
 
+test('a form fills its paper, and is on the screen afterwards as it was', async ({ page, platform }) => {
+  await rememberSignIn(page, platform.url);
+  // As a browser does it whose dialog stays open.
+  await page.addInitScript(() => {
+    window.print = () => void dispatchEvent(new Event('beforeprint'));
+  });
+  const form = incidentScreen(page);
+  await form.open();
+  await form.title.fill('Loose plank');
+  const description = page.getByRole('textbox', { name: 'Describe it' });
+  await description.fill('It lay there.\n'.repeat(50));
+  await page.getByRole('button', { name: 'Print Form' }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page).toHaveTitle('Incident report');
+  const paper = (await page.pdf({ format: 'A4' })).toString('latin1');
+  expect(paper.match(/\/Type \/Page\b/g)).toHaveLength(2);
+  await expect(form.title).toHaveValue('Loose plank');
+  await expect(description).toHaveValue(/It lay there/);
+});
+
 test.describe('without a network', () => {
   test.use({ serviceWorkers: 'allow' });
 
