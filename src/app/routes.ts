@@ -48,11 +48,13 @@ const guardedBy = (...guards: CanActivateFn[]): Route => ({
 
 const loadMain = () => import('./shell/main/main').then((file) => file.Main);
 const loadContentNode = () => import('./content/node/content-node').then((file) => file.ContentNode);
+const loadPage = () => import('./content/pages/open-page').then((file) => file.openPage);
 const loadForm = () => import('./content/forms/form-screen/open-form').then((file) => file.openForm);
 
 /** The way of most users, whose scripts may load before a screen is asked for. */
 export const usualWay = {
-  home: [() => import('./screen-providers'), loadMain, loadContentNode],
+  // Most projects publish a page that welcomes the user.
+  home: [() => import('./screen-providers'), loadMain, loadContentNode, loadPage],
   form: [loadForm, () => import('./content/forms/form-screen/form-screen')],
 };
 
@@ -110,7 +112,7 @@ export const contentKinds: ContentKinds = {
   [ContentType.Detail]: () =>
     import('./dashboards/table-detail/open-table-detail').then((file) => file.openTableDetail),
   Dashboard: () => import('./dashboards/dashboard-page/open-dashboard').then((file) => file.openDashboard),
-  [ContentType.Page]: () => import('./content/pages/open-page').then((file) => file.openPage),
+  [ContentType.Page]: loadPage,
   [ContentType.View]: () => import('./content/views/open-view').then((file) => file.openView),
   [ContentType.Collection]: () =>
     import('./content/collections/open-collection').then((file) => file.openCollection),
