@@ -41,6 +41,16 @@ describe('the way back from the identity provider of the build', () => {
     expect(login).toHaveBeenCalledWith({ code: 'x', provider_id: '2' });
   });
 
+  it('refuses the code of a sign-in that another browser began', async () => {
+    const login = start();
+    const state = encodeURIComponent(await writeOidcState(appId, {}));
+    forgetVisits();
+    const query = new URLSearchParams({ code: 'x', tenant: 'default', state });
+    await RouterTestingHarness.create(`/identity-authorize?${query}`);
+    await landsOn('/login');
+    expect(login).not.toHaveBeenCalled();
+  });
+
   it.each([
     ['error=access_denied&error_description=Refused', 'Refused'],
     ['tenant=default', CommonTK.SsoErrorAuthenticaionFailedMessage],

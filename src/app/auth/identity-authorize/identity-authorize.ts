@@ -34,8 +34,8 @@ export class IdentityAuthorize {
 
   private async finish(query: Query): Promise<void> {
     try {
-      await this.signIn(query);
       const link = await this.findLink(query);
+      await this.signIn(query);
       // The way back must not lead to a code that has been used.
       const options = { replaceUrl: true };
       await (link

@@ -43,6 +43,17 @@ describe('the way back from an identity provider', () => {
     await expect.poll(() => login).toHaveBeenCalledWith(expected);
   });
 
+  it('refuses the code of a sign-in that another browser began', async () => {
+    const login = start();
+    const { appId } = TestBed.inject(Config).korvane;
+    const state = encodeURIComponent(await writeOidcState(appId, { providerId: '3' }));
+    localStorage.clear();
+    await open(`/login/sso?code=x&state=${encodeURIComponent(state)}`);
+    const refusal = page.getByRole('alert');
+    await expect.element(refusal).toHaveTextContent(CommonTK.SsoErrorAuthenticaionFailedMessage);
+    expect(login).not.toHaveBeenCalled();
+  });
+
   it.each([
     ['reason=Not+<b>you</b>', 'Not <b>you</b>'],
     ['error=access_denied&error_description=You+refused', 'You refused'],
