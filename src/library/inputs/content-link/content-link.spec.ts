@@ -91,6 +91,22 @@ it('keeps the title that the user has typed, until the link is to be of another 
   await expect.element(target(CommonTK.ContentTypeUrlLabel)).toHaveValue('');
 });
 
+it('asks before it gives up what was changed', async () => {
+  const link = { type: Url, id: 'tides.example', label: 'Tides' };
+  const reported = await edit(link);
+  await press(SharedTermsTK.ActionClose);
+  await expect.element(title).not.toBeInTheDocument();
+  await opener.click();
+  await title.fill('Tides today');
+  await press(SharedTermsTK.ActionClose);
+  await press(CommonTK.NoLabel);
+  await expect.element(title).toHaveValue('Tides today');
+  await userEvent.keyboard('{Escape}');
+  await press(CommonTK.YesLabel);
+  await expect.element(title).not.toBeInTheDocument();
+  expect(reported).toEqual([]);
+});
+
 it('leads to a web address, but to none that runs a script', async () => {
   const reported = await edit(undefined, [Url]);
   await save();

@@ -81,6 +81,16 @@ export class ModalService {
     });
   }
 
+  /** Before an editor closes without what was changed in it. */
+  openLossConfirm(): Promise<boolean | undefined> {
+    return this.openConfirm({
+      title: this.text(SharedTermsTK.ActionCancel),
+      confirmLabel: this.text(CommonTK.YesLabel),
+      cancelLabel: this.text(CommonTK.NoLabel),
+      isDestructive: true,
+    });
+  }
+
   openAlert(data?: Partial<AlertModalData>): Promise<void> {
     return this.openFit(AlertModal, {
       title: this.text(CommonTK.FeedbackModalAlertTitle),

@@ -1,6 +1,5 @@
 import { AfterViewInit, Component, DestroyRef, Injector, computed, inject, viewChild } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { CommonTK } from '@library/foundation/dictionaries/common';
+import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Help } from '@library/kit/help/help';
 import { Icon } from '@library/kit/icon/icon';
@@ -40,7 +39,6 @@ export interface RepeatItemModalData {
 })
 export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implements AfterViewInit {
   private readonly modals = inject(ModalService);
-  private readonly translate = inject(TranslateService);
   private readonly queue = inject(SettlingQueue);
   private readonly drawing = inject(DrawingQueue);
   private readonly errorGuide = inject(ErrorGuide);
@@ -80,7 +78,7 @@ export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implement
   }
 
   protected async cancel(): Promise<void> {
-    if (!this.item.control.dirty || (await this.confirmLoss())) this.runtime.close();
+    if (!this.item.control.dirty || (await this.modals.openLossConfirm())) this.runtime.close();
   }
 
   protected confirm(): void {
@@ -95,15 +93,5 @@ export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implement
     const { control } = this.form();
     const isComplete = this.workflow.actions.every(({ transition }) => transition.validate);
     return isComplete ? validateTree(control) : this.scopeManager.validateExcludingRequired(control);
-  }
-
-  private confirmLoss(): Promise<boolean | undefined> {
-    const [title, message, confirmLabel, cancelLabel] = [
-      SharedTermsTK.ActionCancel,
-      CommonTK.FeedbackModalConfirmMessage,
-      CommonTK.YesLabel,
-      CommonTK.NoLabel,
-    ].map((key) => this.translate.instant(key) as string);
-    return this.modals.openConfirm({ title, message, confirmLabel, cancelLabel, isDestructive: true });
   }
 }

@@ -13,8 +13,9 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { Autofocus } from '@library/kit/autofocus/autofocus';
-import { CloseButton } from '@library/kit/modal/close-button/close-button';
+import { Icon } from '@library/kit/icon/icon';
 import { Modal } from '@library/kit/modal/modal';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { Panel } from '@library/kit/panel/panel';
 import { Autocomplete } from '../../autocomplete/autocomplete';
 import { Checkbox } from '../../checkbox/checkbox';
@@ -50,8 +51,8 @@ const linkTypes = [
     Autocomplete,
     Autofocus,
     Checkbox,
-    CloseButton,
     ErrorMessage,
+    Icon,
     MediaList,
     Panel,
     Select,
@@ -66,6 +67,7 @@ const linkTypes = [
 export class ContentLinkEditor extends Modal<ContentLinkEditorData, void, ContentLinkFormData | undefined> {
   private readonly content = new LinkableContent(inject(PublishedContent));
   private readonly translate = inject(TranslateService);
+  private readonly modals = inject(ModalService);
 
   protected readonly keys = { ...SharedTermsTK, ...CommonTK, ...SmartFormsTK };
   protected readonly types = LinkContentType;
@@ -103,6 +105,17 @@ export class ContentLinkEditor extends Modal<ContentLinkEditorData, void, Conten
     this.useViewer = builder.control(value?.useViewer);
     this.form = builder.group({ type: this.type, target: this.target, title: this.title });
     if (value) void this.nameTarget(value);
+  }
+
+  /** Asked when the user presses Escape or beside the modal. */
+  guard(): boolean {
+    void this.cancel();
+    return true;
+  }
+
+  protected async cancel(): Promise<void> {
+    const isChanged = this.form.dirty || this.useViewer.dirty;
+    if (!isChanged || (await this.modals.openLossConfirm())) this.runtime.close();
   }
 
   protected nameOf(type: LinkContentType): string {
