@@ -1,6 +1,6 @@
 import { CanActivateFn, Route, Routes } from '@angular/router';
 import { RunSeriallyGuard } from '@library/foundation/run-serially-guard';
-import { ContentType, ErrorType } from '@sdk';
+import { ContentType, ErrorType, PermissionAction } from '@sdk';
 import { LoginForm } from './auth/login-form/login-form';
 import { Login } from './auth/login/login';
 import { UserAccess } from './auth/user-access/user-access';
@@ -16,10 +16,12 @@ import { ProjectsGuard } from './core/guards/projects-guard';
 import { signedOutGuard } from './core/guards/signed-out-guard';
 import { tenantGuard } from './core/guards/tenant-guard';
 import {
+  createUserSegment,
   errorSegment,
   formDataSegment,
   identityAuthorizeSegment,
   identityHoldSegment,
+  inviteUserSegment,
   mfaSegment,
   newSegment,
   nodeSegment,
@@ -122,6 +124,7 @@ export const contentKinds: ContentKinds = {
   IFrame: () => import('./content/embedded-page/open-embedded-page').then((file) => file.openEmbeddedPage),
   PdfViewer: () => import('./content/pdf/pdf-screen/open-pdf').then((file) => file.openPdf),
   directory: () => import('./content/directory/open-directory').then((file) => file.openDirectory),
+  company: () => import('./users/company-form/open-company').then((file) => file.openCompany),
   user: () => import('./users/user-details/open-user').then((file) => file.openUser),
   userProfile: () => import('./users/user-details/open-user').then((file) => file.openProfile),
 };
@@ -135,6 +138,29 @@ function showingContent(contentType?: ContentTypeName): Route {
   };
 }
 
+/** The ways to add or invite users, below a table of users. */
+function bringingIn(path: string, action: PermissionAction, titleTranslationKey: string): Route {
+  const screen = (path: string, loadComponent: Route['loadComponent'], data = {}): Route => ({
+    path,
+    loadComponent,
+    canDeactivate: [unsavedChangesGuard],
+    data: { action, titleTranslationKey, ...data },
+  });
+  const loadUpload = () =>
+    import('./users/user-upload-csv/user-upload-csv').then((file) => file.UserUploadCsv);
+  return {
+    path,
+    loadComponent: () => import('./users/user-create/user-create').then((file) => file.UserCreate),
+    data: { action, titleTranslationKey },
+    children: [
+      { path: '', pathMatch: 'full', redirectTo: 'input' },
+      screen('input', () => import('./users/user-input/user-input').then((file) => file.UserInput)),
+      screen('upload-basic-csv', loadUpload, { uploadType: 'basic' }),
+      screen('upload-advanced-csv', loadUpload, { uploadType: 'advanced' }),
+    ],
+  };
+}
+
 /** Published content, below a node of the navigation and by itself. */
 const contentRoutes: Routes = [
   { path: 'user-info', ...showingContent('user') },
@@ -145,6 +171,8 @@ const contentRoutes: Routes = [
     path: ':identifier',
     ...showingContent(),
     children: [
+      bringingIn(createUserSegment, PermissionAction.Add, VeldraTK.UserCreateTitle),
+      bringingIn(inviteUserSegment, PermissionAction.Invite, VeldraTK.UserInviteTitle),
       { path: newSegment, ...showingContent() },
       {
         path: ':id',

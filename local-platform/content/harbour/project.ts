@@ -129,6 +129,16 @@ export const harbour: Project = {
         ],
       },
       {
+        nodeId: '40',
+        type: 'Empty',
+        name: 'Team',
+        roles: 'Administrator,UnitLeader',
+        children: [
+          { nodeId: '41', type: 'FormBucket', name: 'People', definitionIdentifier: 'people' },
+          { nodeId: '42', type: 'FormBucket', name: 'Companies', definitionIdentifier: 'companies' },
+        ],
+      },
+      {
         nodeId: '4',
         type: 'Empty',
         name: 'For developers',

@@ -134,4 +134,14 @@ export const tables: Table[] = [
     visibleFilters: [{ identifier: 'roles' }, { identifier: 'status' }],
     defaultSort: 'username',
   },
+  {
+    identifier: 'companies',
+    title: 'Companies',
+    sourceType: 'Company',
+    columns: [
+      { identifier: 'name', heading: 'Name' },
+      { identifier: 'status', heading: 'Status' },
+    ],
+    defaultSort: 'name',
+  },
 ];

@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { AbstractControl } from '@angular/forms';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import {
   Claim,
@@ -11,6 +12,7 @@ import {
   isNotNull,
   mapClaimsToClaimsRecord,
 } from '@sdk';
+import { isChanged, nullIfEmpty } from './changed-values';
 import { ControlRules, createRuledControl } from './ruled-control';
 import { UserControlService } from './user-control-service';
 import { FormUser, UserFormProvider } from './user-form-provider';
@@ -52,6 +54,22 @@ export class ClaimEditorController {
       const values = Array.isArray(held) ? held.map(idOf) : [held];
       return values.filter(isNotNull).map((value) => ({ type, value: value as string }));
     });
+  }
+
+  /**
+   * The claims with what was changed in the group. An input may show only a part of the values that its type has, and
+   * a type may have no input: they all stay until the input is changed.
+   */
+  applyChanges(claims: Claim[] | undefined, group: AbstractControl | null): Claim[] | undefined {
+    if (!(group instanceof KnControlGroup) || group.disabled) return claims;
+    const before = this.toClaimsRecord(claims);
+    const changed = Object.entries(group.controls).filter(([type, control]) =>
+      isChanged(control, before[type]),
+    );
+    if (!changed.length) return claims;
+    const changes = Object.fromEntries(changed.map(([type, { value }]) => [type, nullIfEmpty(value)]));
+    const kept = (claims ?? []).filter(({ type }) => !Object.hasOwn(changes, type));
+    return [...kept, ...this.toClaimsArray(changes)];
   }
 
   /** Where the kinds of claims are known, it has exactly those. */

@@ -1,3 +1,40 @@
+import { inject, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { PermissionAction } from '@sdk';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { createUserSegment, inviteUserSegment } from '@app/core/route-segments';
+import { ProvisioningLists } from '@app/core/users/provisioning-lists';
+import { UserAddOptions } from '@app/core/users/user-add-options';
+import type { AddActionConfig } from '@library/filters-tables/container/table-container-manager';
 import { TableManager } from './table-manager';
 
-export class UsersTableManager extends TableManager {}
+export class UsersTableManager extends TableManager {
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+  private readonly addOptions = inject(UserAddOptions);
+  private readonly label = inject(TranslateService).instant(VeldraTK.UsersAddTitle) as string;
+  /** The list doesn't wait for them. */
+  private readonly options = signal<AddActionConfig['options']>([]);
+
+  constructor() {
+    super();
+    if (this.table.detail) return;
+    inject(ProvisioningLists)
+      .init()
+      .then(
+        () => this.options.set(this.addOptions.get()),
+        (error: unknown) => console.warn('UsersTableManager.options', error),
+      );
+  }
+
+  override get addActionConfig(): AddActionConfig | undefined {
+    const options = this.options();
+    return options?.length ? { label: this.label, options } : undefined;
+  }
+
+  override add(option?: string): void {
+    const segment = option === PermissionAction.Add ? createUserSegment : inviteUserSegment;
+    void this.router.navigate([segment], { relativeTo: this.route });
+  }
+}

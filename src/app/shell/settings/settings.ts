@@ -8,7 +8,12 @@ import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { getMePath } from '@app/core/permissions/resource-paths';
-import { offlineFormsSegment, projectsSegment, signInSegment } from '@app/core/route-segments';
+import {
+  offlineFormsSegment,
+  projectsSegment,
+  signInSegment,
+  userProfileSegment,
+} from '@app/core/route-segments';
 import { Authentication } from '@app/core/session/auth-service';
 import { ShellService } from '@app/core/shell/shell-service';
 import { TranslationsService } from '@app/core/translations/translations-service';
@@ -36,6 +41,7 @@ export class Settings {
   protected readonly veldraTK = VeldraTK;
   protected readonly projectsRoute = ['/', signInSegment, projectsSegment];
   protected readonly offlineFormsRoute = ['/', offlineFormsSegment];
+  protected readonly profileRoute = ['/', userProfileSegment];
 
   protected readonly config = inject(Config);
   protected readonly context = inject(StoredContext);

@@ -94,7 +94,7 @@ const placeholderName = 'invitation_';
     VirtualMfaCodeInput,
   ],
   templateUrl: './user-details.html',
-  styleUrl: '../screen.css',
+  styleUrls: ['../boxes.css', '../screen.css'],
   providers: [BreadcrumbsService],
 })
 export class UserDetails extends EditedData implements OnInit {

@@ -1,6 +1,7 @@
-import { Service } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { PermissionAction } from '@sdk';
+import { ClaimEditorController } from '../claim-editor-controller';
 import { UserAddContext, UserInviteContext } from '../user-form-context';
 import { UserInfoControlKey } from '../user-keys';
 import { NewUser } from './new-user-record';
@@ -36,12 +37,21 @@ export class UsersAddEditFormControl extends UserFormControl {
   readonly name = 'UsersAddEditFormControl';
   readonly usages = [UserInviteContext, UserAddContext];
 
+  private readonly claims = inject(ClaimEditorController);
+
   buildRoot(user: NewUser): KnControlGroup {
     const keys = this.context.action === PermissionAction.Add ? addKeys : inviteKeys;
     return this.createRoot(keys, { user, data: user });
   }
 
-  toDataModel(group: KnControlGroup): NewUser {
+  /** With the record that the group was built from, claims stay that the group cannot show. */
+  toDataModel(group: KnControlGroup, user?: NewUser): NewUser {
+    const record = this.readRecord(group);
+    if (!user?.claims) return record;
+    return { ...record, claims: this.claims.applyChanges(user.claims, group.get(UserInfoControlKey.Claims)) };
+  }
+
+  private readRecord(group: KnControlGroup): NewUser {
     const { action, type } = this.context;
     const names = { username: '', email: '', firstName: '', lastName: '' };
     switch (action) {

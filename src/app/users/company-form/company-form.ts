@@ -1,0 +1,129 @@
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  Injector,
+  OnInit,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
+import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { EditedData } from '@app/core/edited-data/edited-data';
+import { ErrorService } from '@app/core/errors/error-service';
+import { KnControl } from '@library/controls/kn-control';
+import { KnControlGroup } from '@library/controls/kn-control-group';
+import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Select } from '@library/inputs/select/select';
+import { Text } from '@library/inputs/text/text';
+import { Breadcrumbs } from '@library/kit/breadcrumbs/breadcrumbs';
+import { Panel } from '@library/kit/panel/panel';
+import { ToastService } from '@library/kit/toast/toast.service';
+import { CompanyFormContext } from '@library/user-provisioning/company-control-service';
+import { CompanyFormController } from '@library/user-provisioning/company-form-controller';
+import { CompanyControlKey } from '@library/user-provisioning/company-keys';
+import { CompanyDescription } from '@library/user-provisioning/inputs/descriptions/company-description';
+import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
+import { getDisabledControlKeys } from '@library/user-provisioning/user-control-factory';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { CompaniesClient, Company, CompanyStatus, PermissionAction, ensureKnError } from '@sdk';
+import { goToFirstError } from '../first-error';
+
+/** One company: what may be seen of it, and inputs for what may be changed. */
+@Component({
+  selector: 'kv-company-form',
+  imports: [Breadcrumbs, CompanyDescription, Panel, RequiredMark, RouterOutlet, Select, Text, TranslatePipe],
+  templateUrl: './company-form.html',
+  styleUrls: ['../boxes.css', '../screen.css'],
+  providers: [BreadcrumbsService],
+})
+export class CompanyForm extends EditedData implements OnInit {
+  /** Absent for a new one. */
+  readonly company = input<Company>();
+  readonly title = input('');
+
+  private readonly table = inject(TableContainerManager, { optional: true });
+  private readonly context = inject(CompanyFormContext);
+  private readonly controller = inject(CompanyFormController);
+  private readonly companies = inject(CompaniesClient);
+  private readonly trail = inject(BreadcrumbsService);
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+  private readonly errors = inject(ErrorService);
+  private readonly toasts = inject(ToastService);
+  private readonly translate = inject(TranslateService);
+  private readonly page: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected readonly keys = { ...ShellTK, ...CommonTK, ...SharedTermsTK };
+  protected readonly fields = CompanyControlKey;
+  protected readonly statuses = [
+    { identifier: CompanyStatus.Active, name: this.text(CommonTK.CompanyStatusLabelActive) },
+    { identifier: CompanyStatus.Inactive, name: this.text(CommonTK.CompanyStatusLabelInactive) },
+    { identifier: CompanyStatus.Pending, name: this.text(CommonTK.CompanyStatusLabelPending) },
+  ];
+  protected readonly busy = signal(false);
+  protected readonly breadcrumbs = computed(() => (this.table ? this.trail.getBreadcrumbs() : undefined));
+  protected group!: KnControlGroup;
+  protected describedFields!: string[];
+
+  constructor() {
+    super();
+    effect(() => (this.trail.title = `${this.title()}${this.edited ? ' *' : ''}`));
+  }
+
+  ngOnInit(): void {
+    this.context.action = this.company() ? PermissionAction.Update : PermissionAction.Add;
+    this.group = this.controller.getRoot(this.company());
+    this.describedFields = getDisabledControlKeys(this.group);
+    this.group.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => (this.edited = true));
+  }
+
+  /** A control that can be edited. */
+  protected open(key: CompanyControlKey): KnControl | undefined {
+    const control = this.group.get(key) as KnControl | null;
+    return control?.enabled ? control : undefined;
+  }
+
+  protected async save(): Promise<void> {
+    if (this.busy()) return;
+    this.group.setSubmitted();
+    if (this.group.invalid) return goToFirstError(this.page, this.injector);
+    this.busy.set(true);
+    try {
+      await this.send();
+    } catch (error) {
+      this.toasts.error(ensureKnError(error).message || this.errors.unknownErrorMessage);
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  protected back(): void {
+    if (!this.destroyRef.destroyed) void this.router.navigate(['..'], { relativeTo: this.route });
+  }
+
+  /** The platform puts the record in the place of the stored one: what the form does not hold goes along. */
+  private async send(): Promise<void> {
+    const company = this.company();
+    const saved = await this.companies.save({ ...company, ...this.controller.toDataModel(this.group) });
+    this.toasts.success(this.text(company ? VeldraTK.CompanySavedMessage : VeldraTK.CompanyCreatedMessage));
+    if (company) this.table?.updateItem?.next(saved);
+    else this.table?.reload?.next();
+    this.edited = false;
+    this.back();
+  }
+
+  private text(key: string): string {
+    return this.translate.instant(key) as string;
+  }
+}

@@ -1,0 +1,96 @@
+import { Component, ElementRef, Injector, inject, signal } from '@angular/core';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { KnControl } from '@library/controls/kn-control';
+import { KnControlGroup } from '@library/controls/kn-control-group';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Checkbox } from '@library/inputs/checkbox/checkbox';
+import { PasswordAdvanced } from '@library/inputs/password-advanced/password-advanced';
+import { PasswordIndicator } from '@library/inputs/password-indicator/password-indicator';
+import { Text } from '@library/inputs/text/text';
+import { Autofocus } from '@library/kit/autofocus/autofocus';
+import { Help } from '@library/kit/help/help';
+import { Message } from '@library/kit/message/message';
+import { CloseButton } from '@library/kit/modal/close-button/close-button';
+import { Modal } from '@library/kit/modal/modal';
+import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
+import { UserFieldLabelService } from '@library/user-provisioning/user-field-label-service';
+import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
+import { whenSettled } from '@library/user-provisioning/when-settled';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PermissionAction } from '@sdk';
+import { BulkAction } from '../bulk-users';
+import { goToFirstError } from '../first-error';
+import { SharedSettings } from '../shared-settings/shared-settings';
+
+const { CanChangeUsername, Email, FirstName, LastName, Password, Phone, Username } = UserInfoControlKey;
+
+export interface UserAddData {
+  /** Changed in place. */
+  control: KnControlGroup;
+  action: BulkAction;
+  isEdit?: boolean;
+}
+
+/** One of several new users; closes with its controls once they are right. */
+@Component({
+  selector: 'kv-user-add',
+  imports: [
+    Autofocus,
+    Checkbox,
+    CloseButton,
+    Help,
+    Message,
+    PasswordAdvanced,
+    PasswordIndicator,
+    RequiredMark,
+    SharedSettings,
+    Text,
+    TranslatePipe,
+  ],
+  templateUrl: './user-add.html',
+  styleUrl: './user-add.css',
+  host: { class: 'kn-form-card' },
+})
+export class UserAdd extends Modal<UserAddData, KnControlGroup> {
+  private readonly page: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+
+  protected readonly keys = { ...SharedTermsTK, ...VeldraTK };
+  protected readonly fields = UserInfoControlKey;
+  protected readonly labels = inject(UserFieldLabelService).labelDictionary;
+  protected readonly isInvitation = this.data.action === PermissionAction.Invite;
+  protected readonly busy = signal(false);
+  protected readonly textFields = [
+    { key: FirstName },
+    { key: LastName },
+    { key: Email, inputmode: 'email' },
+    { key: Phone, inputmode: 'tel' },
+    { key: Username },
+  ] as const;
+
+  /** A control that can be edited. */
+  protected open(key: UserInfoControlKey): KnControl | undefined {
+    const control = this.data.control.get(key) as KnControl | null;
+    control?.revision();
+    return control?.enabled ? control : undefined;
+  }
+
+  protected get canChoose(): KnControl | undefined {
+    return this.open(CanChangeUsername);
+  }
+
+  protected get password(): KnControl | undefined {
+    return this.open(Password);
+  }
+
+  protected async addUser(): Promise<void> {
+    if (this.busy()) return;
+    const { control } = this.data;
+    control.setSubmitted();
+    this.busy.set(true);
+    await whenSettled(control);
+    this.busy.set(false);
+    if (control.invalid) goToFirstError(this.page, this.injector);
+    else this.runtime.close(control);
+  }
+}

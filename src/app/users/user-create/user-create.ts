@@ -1,0 +1,78 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { ErrorService } from '@app/core/errors/error-service';
+import { getUsersPath } from '@app/core/permissions/resource-paths';
+import { Authentication } from '@app/core/session/auth-service';
+import { ProvisioningLists } from '@app/core/users/provisioning-lists';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Breadcrumbs } from '@library/kit/breadcrumbs/breadcrumbs';
+import { Message } from '@library/kit/message/message';
+import { Tab } from '@library/kit/tabs/tab';
+import { Tabs } from '@library/kit/tabs/tabs';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { PermissionAction } from '@sdk';
+import { BulkAction } from '../bulk-users';
+
+/** The ways to add or to invite users: by hand, or from a file. */
+@Component({
+  selector: 'kv-user-create',
+  imports: [Breadcrumbs, Message, Tab, Tabs, TranslatePipe],
+  template: `
+    <header class="kn-app-bar"><kn-breadcrumbs [breadcrumbs]="breadcrumbs()" /></header>
+    @if (!mayDo()) {
+      <kn-message class="error" icon="errorSolid">{{ keys.ErrorAccessDenied | translate }}</kn-message>
+    } @else if (failure()) {
+      <kn-message class="error" icon="errorSolid" [actions]="[retry]">{{ failure() }}</kn-message>
+    } @else if (isReady()) {
+      <kn-tabs class="scrollable" responsive>
+        <kn-tab path="input" [label]="keys.InputUsersLabel | translate" />
+        <kn-tab path="upload-basic-csv" [label]="keys.UploadBasicCSVLabel | translate" />
+        <kn-tab path="upload-advanced-csv" [label]="keys.UploadAdvancedCSVLabel | translate" />
+      </kn-tabs>
+    }
+  `,
+  styleUrl: './user-create.css',
+})
+export class UserCreate {
+  readonly action = input.required<BulkAction>();
+
+  private readonly auth = inject(Authentication);
+  private readonly lists = inject(ProvisioningLists);
+  private readonly errors = inject(ErrorService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly keys = { ...ShellTK, ...VeldraTK };
+  protected readonly isReady = signal(false);
+  protected readonly failure = signal('');
+  protected readonly retry = { label: this.text(SharedTermsTK.ActionRetry), action: () => void this.load() };
+  protected readonly mayDo = computed(
+    () => this.auth.getGrantedInfoWithoutCondition(getUsersPath(), this.action()).granted,
+  );
+  protected readonly breadcrumbs = computed(() => [
+    { name: this.text(VeldraTK.UsersLabel), urlSegments: ['..'] },
+    {
+      name: this.text(
+        this.action() === PermissionAction.Invite ? SharedTermsTK.ActionInvite : SharedTermsTK.ActionCreate,
+      ),
+    },
+  ]);
+
+  constructor() {
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    this.failure.set('');
+    try {
+      await this.lists.init();
+      this.isReady.set(true);
+    } catch (error) {
+      this.failure.set(this.errors.createLoadError(this.text(VeldraTK.UsersLabel), error).message);
+    }
+  }
+
+  private text(key: string): string {
+    return this.translate.instant(key) as string;
+  }
+}

@@ -1,0 +1,162 @@
+import {
+  Component,
+  DestroyRef,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+} from '@angular/core';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { DataDisplayList } from '@library/display/list/data-display-list';
+import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { NewUser } from '@library/user-provisioning/form-controls/new-user-record';
+import { UsersAddEditFormControl } from '@library/user-provisioning/form-controls/users-add-edit-form-control';
+import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { PermissionAction, UsersBulkError, UsersBulkResult } from '@sdk';
+import { BulkAction, BulkUsers } from '../bulk-users';
+import { UserAdd } from '../user-add/user-add';
+import { UserRows, personFields } from '../user-rows/user-rows';
+
+/** More than that nobody corrects by hand. */
+const maxUsersToManuallyEdit = 50;
+
+/** What a list of new users was sent with, and what the platform said. */
+interface Upload {
+  result: UsersBulkResult;
+  /** Absent when they came from a file. */
+  users?: NewUser[];
+}
+
+/** Tells how many of the new users the platform took, and lets the others be corrected and sent again. */
+@Component({
+  selector: 'kv-user-upload-result',
+  imports: [DataDisplayList, TranslatePipe, UserRows],
+  templateUrl: './user-upload-result.html',
+  styleUrls: ['../boxes.css', '../screen.css', './user-upload-result.css'],
+})
+export class UserUploadResult {
+  readonly action = input.required<BulkAction>();
+  readonly uploadResult = input.required<UsersBulkResult>();
+  /** As they were sent. */
+  readonly users = input<NewUser[]>();
+  readonly csvUpload = input(false, { transform: booleanAttribute });
+  /** Nothing is left to be corrected. */
+  readonly resolved = output<void>();
+  readonly cancelled = output<void>();
+
+  private readonly table = inject(TableContainerManager, { optional: true });
+  private readonly context = inject(UserFormContext);
+  private readonly form = inject(UsersAddEditFormControl);
+  private readonly bulk = inject(BulkUsers);
+  private readonly modals = inject(ModalService);
+  private readonly translate = inject(TranslateService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly request = new AbortController();
+
+  protected readonly keys = { ...SharedTermsTK, ...VeldraTK };
+  protected readonly busy = signal(false);
+  private readonly upload = linkedSignal<Upload>(() => ({
+    result: this.uploadResult(),
+    users: this.users(),
+  }));
+  private readonly isFile = computed(() => this.csvUpload() && !this.upload().users);
+
+  /** Each has its own error: what has no record cannot be corrected, and stands in a list of its own. */
+  protected readonly rows = linkedSignal(() => this.listCorrectable());
+  protected readonly others = computed(() => this.listOthers());
+  protected readonly fields = computed(() => {
+    const group = this.buildRow({});
+    return personFields.filter((field) => group.get(field)?.enabled);
+  });
+  protected readonly status = computed(() => {
+    const { successCount, errors } = this.upload().result;
+    return [
+      { term: this.text(VeldraTK.UsersUploadResultSuccessLabel), data: successCount },
+      { term: this.text(VeldraTK.UsersUploadResultFailLabel), data: errors.length },
+    ];
+  });
+  protected readonly numberLabel = computed(() =>
+    this.isFile() ? VeldraTK.UsersUploadResultLineNumberLabel : VeldraTK.UsersUploadResultUserNumberLabel,
+  );
+
+  constructor() {
+    this.destroyRef.onDestroy(() => this.request.abort());
+  }
+
+  protected async editUser(index: number): Promise<void> {
+    const row = this.rows()[index];
+    const data = { control: this.buildRow(row.user), action: this.action(), isEdit: true };
+    data.control.setSubmitted();
+    const control = await this.modals.openMedium(UserAdd, data, { guard: true });
+    if (!control) return;
+    this.enterContext();
+    const user = { ...row.user, ...this.form.toDataModel(control, row.user) };
+    this.rows.update((rows) => rows.map((other) => (other === row ? { ...row, user } : other)));
+  }
+
+  protected removeUser(index: number): void {
+    this.rows.update((rows) => rows.toSpliced(index, 1));
+  }
+
+  protected async save(): Promise<void> {
+    if (this.busy()) return;
+    this.busy.set(true);
+    const isAdding = this.action() === PermissionAction.Add;
+    const users = this.rows().map(({ user }) =>
+      isAdding ? { ...user, isActive: user.isActive ?? true } : user,
+    );
+    try {
+      const result = await this.bulk.send(this.action(), users, this.request.signal);
+      if (result.successCount) this.table?.reload?.next();
+      if (result.errors.length) this.upload.set({ result, users });
+      else this.resolved.emit();
+    } catch (error) {
+      if (!this.destroyRef.destroyed) this.bulk.reportFailure(error);
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  private listCorrectable() {
+    const { errors } = this.upload().result;
+    if (errors.length > maxUsersToManuallyEdit) return [];
+    return errors.flatMap((error) => {
+      const user = this.recordOf(error);
+      return user ? [{ user, error: error.errorMessage }] : [];
+    });
+  }
+
+  /** By the place in what was sent; the first line of a file names its columns. */
+  private listOthers() {
+    const { errors } = this.upload().result;
+    const isListed = (error: UsersBulkError) =>
+      errors.length > maxUsersToManuallyEdit || !this.recordOf(error);
+    const first = this.isFile() ? 2 : 1;
+    return errors
+      .filter(isListed)
+      .map(({ index, errorMessage }) => ({ number: index + first, message: errorMessage }));
+  }
+
+  private recordOf({ index, user, invitation }: UsersBulkError): NewUser | undefined {
+    return this.upload().users?.[index] ?? user ?? invitation;
+  }
+
+  private buildRow(user: NewUser) {
+    this.enterContext();
+    return this.form.buildRoot(user);
+  }
+
+  private enterContext(): void {
+    this.context.set(UserFormContextType.User, this.action());
+  }
+
+  private text(key: string): string {
+    return this.translate.instant(key) as string;
+  }
+}
