@@ -49,6 +49,7 @@ export const harbour: Project = {
       },
       { nodeId: '11', type: 'Page', name: 'Site handbook', definitionIdentifier: 'handbook', id: 2 },
       { nodeId: '12', type: 'Collection', name: 'Sites', definitionIdentifier: 'sites' },
+      { nodeId: '16', type: 'CollectionItem', name: 'West tower', definitionIdentifier: 'sites', id: 3 },
       { nodeId: '13', type: 'View', name: 'Whom to call', definitionIdentifier: 'contacts' },
       {
         nodeId: '14',

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, OnInit, computed, inject, input } from '@angular/core';
+import { Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
 import { RouterLink, RouterOutlet } from '@angular/router';
 import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
 import { Config } from '@app/core/config/app-config';
@@ -34,9 +34,11 @@ export class CollectionScreen implements OnInit {
   private readonly context = inject(ContextProvider);
   private readonly platform = inject(Config).korvane;
 
+  /** The first cards are there at once, and the others follow bit by bit. */
+  private readonly drawn = signal(60);
   /** A long list is laid out in parts: each of them only when it is about to show. */
   protected readonly groups = computed(() => {
-    const cards = this.cards();
+    const cards = this.cards().slice(0, this.drawn());
     const count = Math.ceil(cards.length / groupSize);
     return Array.from({ length: count }, (_, index) =>
       cards.slice(index * groupSize, (index + 1) * groupSize),
@@ -57,6 +59,14 @@ export class CollectionScreen implements OnInit {
       };
     });
   });
+
+  constructor() {
+    const drawing = setInterval(() => {
+      if (this.drawn() < this.compounds().length) this.drawn.update((count) => count + 4 * groupSize);
+      else clearInterval(drawing);
+    }, 50);
+    inject(DestroyRef).onDestroy(() => clearInterval(drawing));
+  }
 
   ngOnInit(): void {
     this.trail.title = this.definition().label ?? '';

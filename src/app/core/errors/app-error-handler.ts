@@ -42,13 +42,8 @@ export class AppErrorHandler implements ErrorHandler {
   }
 }
 
-/** Of a document that was closed while it was read. */
-const readerAborted = 'AbortException';
-
 /** Work that somebody has cancelled carries that in its name, or, wrapped, in its message. */
 function isAborted(error: Error | string): boolean {
   const { name, message } = error instanceof Error ? error : { name: '', message: error };
-  return (
-    [DOMExceptionAbortErrorName, readerAborted].includes(name) || message.includes(DOMExceptionAbortErrorName)
-  );
+  return name === DOMExceptionAbortErrorName || message.includes(DOMExceptionAbortErrorName);
 }
