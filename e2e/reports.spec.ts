@@ -4,7 +4,7 @@ import { expect, test } from './test.ts';
 test('reports follow the filters, and one that fails leaves the others', async ({ page, platform }) => {
   await rememberSignIn(page, platform.url);
   const path = '/reporting/default/harbour/charts/severity-ring/data';
-  platform.state.faults.add({ path, status: 200, times: 1, contentType: 'text/html', body: '<p>Login</p>' });
+  platform.state.faults.add({ path, status: 200, times: 9, contentType: 'text/html', body: '<p>Login</p>' });
   await page.goto('/#/n/30/custom/year;start=2020-01-01;end=2029-12-31;interval=monthly');
   const tile = (title: string) =>
     page.locator('kh-report').filter({ has: page.getByRole('heading', { name: title }) });
@@ -12,7 +12,10 @@ test('reports follow the filters, and one that fails leaves the others', async (
   await expect(states).toHaveAccessibleName(/Submitted: [1-9]/);
   const all = await states.getAttribute('aria-label');
 
-  await tile('The same as a ring').getByRole('button', { name: 'Retry' }).click();
+  const retry = tile('The same as a ring').getByRole('button', { name: 'Retry' });
+  await expect(retry).toBeVisible();
+  platform.state.faults.clear();
+  await retry.click();
   await expect(tile('The same as a ring').getByRole('img')).toBeVisible();
 
   await page.getByRole('button', { name: 'This Month' }).click();
@@ -20,4 +23,22 @@ test('reports follow the filters, and one that fails leaves the others', async (
   await expect(page).toHaveURL(/start=(\d{4}-\d\d)-01;end=\1-/);
   await page.goBack();
   await expect(states).toHaveAccessibleName(all!);
+});
+
+test('the risk matrix counts what its list shows, for any filter', async ({ page, platform }) => {
+  await rememberSignIn(page, platform.url);
+  const numbers = page.getByRole('table', { name: /Unmitigated/ }).locator('strong');
+  const rows = page.getByRole('link', { name: /^RSK-/ });
+  for (const [filter, count] of [
+    ['riskEnterprise=Group', 16],
+    ['unmitigatedRiskRatingStart=15;unmitigatedRiskRatingEnd=', 12],
+  ] as const) {
+    await page.goto(`/#/n/31/custom/custom-reports-risk-matrix;${filter}`);
+    await expect(rows).toHaveCount(count);
+    const sum = async () =>
+      (await numbers.allTextContents()).reduce((total, text) => total + Number(text), 0);
+    await expect.poll(sum).toBe(count);
+  }
+  await rows.first().click();
+  await expect(page.getByRole('banner').getByRole('heading', { name: 'Risk assessment' })).toBeVisible();
 });

@@ -121,6 +121,8 @@ export const contentKinds: ContentKinds = {
   [ContentType.CollectionItem]: () =>
     import('./content/collections/open-collection-item').then((file) => file.openCollectionItem),
   report: () => import('./dashboards/reports/report-page/open-report').then((file) => file.openReport),
+  'custom/custom-reports-risk-matrix': () =>
+    import('./dashboards/reports/risk-matrix/open-risk-matrix').then((file) => file.openRiskMatrix),
   IFrame: () => import('./content/embedded-page/open-embedded-page').then((file) => file.openEmbeddedPage),
   PdfViewer: () => import('./content/pdf/pdf-screen/open-pdf').then((file) => file.openPdf),
   directory: () => import('./content/directory/open-directory').then((file) => file.openDirectory),

@@ -4,6 +4,7 @@ import { everyField } from './every-field/every-field.ts';
 import { incidentReport } from './incident-report.ts';
 import { contacts, directory, siteHandbook, welcome } from './pages.ts';
 import { photos } from './photos.ts';
+import { riskAssessment, risks } from './risks.ts';
 import { siteInspection } from './site-inspection.ts';
 import { sites } from './sites.ts';
 import { suppliers } from './suppliers.ts';
@@ -140,6 +141,13 @@ export const harbour: Project = {
         ],
       },
       {
+        nodeId: '31',
+        type: 'Custom',
+        name: 'Risks',
+        definitionIdentifier: 'custom-reports-risk-matrix',
+        tags: ['risk-matrix-hierarchy'],
+      },
+      {
         nodeId: '4',
         type: 'Empty',
         name: 'For developers',
@@ -151,10 +159,17 @@ export const harbour: Project = {
       { nodeId: '9', type: 'Link', name: 'Tide tables', url: 'tides.example/harbour' },
     ],
   },
-  forms: [{ ...siteInspection, version: 1, label: 'Inspection' }, siteInspection, incidentReport, everyField],
+  forms: [
+    { ...siteInspection, version: 1, label: 'Inspection' },
+    siteInspection,
+    incidentReport,
+    riskAssessment,
+    everyField,
+  ],
   buckets: [
     { identifier: 'inspections', label: 'Inspections', numberPrefix: 'INS-' },
     { identifier: 'incidents', label: 'Incidents', numberPrefix: 'INC-' },
+    { identifier: 'risk-assessment', label: 'Risks', numberPrefix: 'RSK-' },
     { identifier: 'samples', label: 'Samples', numberPrefix: 'SAM-' },
   ],
   collections: [sites],
@@ -162,6 +177,6 @@ export const harbour: Project = {
   views: [contacts, directory],
   tables,
   externalDataSources: [suppliers],
-  documents,
+  documents: [...documents, ...risks],
   files: photos,
 };

@@ -100,7 +100,8 @@ export class ReportFilters {
     if (!values) return;
     const { start = this.start(), end = this.end(), interval = this.interval() } = change;
     const dates = { start: start || this.usual.start, end: end || this.usual.end, interval };
-    this.address.write({ ...this.all().serializeAll(values), ...dates });
+    const isDated = Object.values(this.dates()).some(Boolean);
+    this.address.write({ ...this.all().serializeAll(values), ...(isDated && dates) });
   }
 
   private readDate(name: 'start' | 'end'): string {
