@@ -54,8 +54,8 @@ export class Slider extends LabelledInput<number> {
       this.control.setValue(field.valueAsNumber);
     };
     field.addEventListener('input', choose);
-    // A press on the thumb moves nothing, yet it may choose the number where the thumb stands.
-    field.addEventListener('click', () => this.isEmpty() && choose());
+    // A press on the thumb moves nothing, yet it may choose the number where the thumb stands. By finger it is no click.
+    field.addEventListener('pointerup', () => !this.disabled && this.isEmpty() && choose());
     field.addEventListener('focus', () => this.focused.set(true));
     field.addEventListener('blur', () => {
       this.focused.set(false);
