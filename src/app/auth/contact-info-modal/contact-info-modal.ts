@@ -2,6 +2,8 @@ import { Component, inject } from '@angular/core';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { SsoService } from '@app/core/session/sso-service';
 import { DataDisplayListItem } from '@library/data/display/data-display-value';
+import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
+import { KnDataDisplayComponentRegistry } from '@library/display/components/kn-data-display-component-registry';
 import { DataDisplayList } from '@library/display/list/data-display-list';
 import { CloseButton } from '@library/kit/modal/close-button/close-button';
 import { Modal } from '@library/kit/modal/modal';
@@ -19,6 +21,8 @@ export interface ContactInfoModalData {
   imports: [CloseButton, DataDisplayList, ProviderButtons, TranslatePipe],
   templateUrl: './contact-info-modal.html',
   styleUrl: './contact-info-modal.css',
+  // That of the signed-in screens has not loaded yet.
+  providers: [{ provide: DataDisplayComponentRegistry, useExisting: KnDataDisplayComponentRegistry }],
   host: { class: 'kn-form-card' },
 })
 export class ContactInfoModal extends Modal<ContactInfoModalData> {
