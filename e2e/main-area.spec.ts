@@ -91,6 +91,37 @@ test('the back button asks before changes get lost, and takes the question back 
   await expect(page).toHaveURL(/site-inspection$/);
 });
 
+test('who stays on an edited screen finds its address there, and the way back behind it', async ({
+  page,
+}) => {
+  const workers = page.getByLabel('Workers on site');
+  const question = page.getByRole('dialog', { name: 'Leave Without Saving' });
+  const stay = async () => {
+    await question.getByRole('button', { name: "Don't leave" }).click();
+    await expect(question).toBeHidden();
+    await expect(page).toHaveURL(/site-inspection$/);
+    await expect(workers).toHaveValue('13');
+  };
+  const type = (address: string) => page.evaluate((hash) => (location.hash = hash), address);
+
+  await page.goto('/#/offline-forms');
+  await isIn(page, 'Stored Forms');
+  await type('/n/2/site-inspection');
+  await workers.fill('13');
+  await type('/n/3/incident-report');
+  await stay();
+  await type('/n/3/incident-report');
+  await expect(question).toBeVisible();
+  await page.goBack();
+  await expect(question).toBeHidden();
+  await expect(page).toHaveURL(/site-inspection$/);
+  await page.goBack();
+  await stay();
+  await page.goBack();
+  await question.getByRole('button', { name: 'Leave', exact: true }).click();
+  await isIn(page, 'Stored Forms');
+});
+
 test('a screen whose script does not arrive can be tried again', async ({ page }) => {
   const scripts = '**/chunk-*.js';
   const notice = page.getByText('Please check your connectivity');

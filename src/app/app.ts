@@ -13,6 +13,7 @@ import { OtherTabs } from './shell/other-tabs';
 import { PageTitle } from './shell/page-title';
 import { BackButton } from './shell/routing/back-button';
 import { MissingScreens } from './shell/routing/missing-screens';
+import { TypedAddresses } from './shell/routing/typed-addresses';
 
 @Component({
   selector: 'kh-app',
@@ -35,6 +36,7 @@ export class App {
     inject(PageTitle).follow();
     inject(OtherTabs).follow();
     inject(BackButton).follow();
+    inject(TypedAddresses).follow();
     // After the navigation service, which closes all modals.
     inject(MissingScreens).follow();
     for (const step of inject(InitStep, { optional: true }) ?? []) step.run();

@@ -1,7 +1,13 @@
 import { Service, inject } from '@angular/core';
-import { NavigationStart, Router } from '@angular/router';
+import {
+  NavigationCancel,
+  NavigationCancellationCode,
+  NavigationSkipped,
+  NavigationStart,
+  Router,
+} from '@angular/router';
 import { Layers } from '@library/kit/modal/layers';
-import { filter } from 'rxjs';
+import { filter, pairwise } from 'rxjs';
 
 /** The way back closes what lies on top of the screen, and leaves the screen alone. */
 @Service()
@@ -16,5 +22,11 @@ export class BackButton {
     this.router.events.pipe(filter(isStepInHistory)).subscribe(() => {
       if (this.layers.dismissTopmost()) this.router.currentNavigation()?.abort();
     });
+    // From a typed address, whose question is still open, it leads to the screen that shows anyway.
+    const isReturn = ([former, event]: [unknown, unknown]) =>
+      former instanceof NavigationCancel &&
+      former.code === NavigationCancellationCode.SupersededByNewNavigation &&
+      event instanceof NavigationSkipped;
+    this.router.events.pipe(pairwise(), filter(isReturn)).subscribe(() => this.layers.dismissTopmost());
   }
 }
