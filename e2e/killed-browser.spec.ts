@@ -1,28 +1,12 @@
 import type { Page } from '@playwright/test';
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { rememberSignIn } from './earlier-visit.ts';
 import { expectWhole, findIncidents } from './incidents.ts';
-import { MortalBrowser } from './mortal-browser.ts';
+import type { MortalBrowser } from './mortal-browser.ts';
+import { test } from './mortal-test.ts';
 import { incidentScreen, storedForms } from './screens/forms.ts';
 import { loginFormScreen, loginScreen, signOut } from './screens/sign-in.ts';
-import { expect, test as base } from './test.ts';
-
-const test = base.extend<{ start: () => Promise<{ browser: MortalBrowser; page: Page }> }>({
-  /** Starts a browser on the same profile each time. The one before must have ended. */
-  start: async ({ baseURL }, use) => {
-    const profile = await mkdtemp(join(tmpdir(), 'profile-'));
-    let browser: MortalBrowser | undefined;
-    await use(async () => {
-      browser = await MortalBrowser.start(profile);
-      return { browser, page: await browser.openPage(baseURL!) };
-    });
-    await browser?.kill();
-    await rm(profile, { recursive: true });
-  },
-});
+import { expect } from './test.ts';
 
 /** Twenty moments between the press of the button and the last answer of the platform, in two halves side by side. */
 for (const first of [0, 10]) {

@@ -39,6 +39,7 @@ import { userProvisioningCacheGuard } from './core/users/provisioning-lists';
 import { developerRoutes } from './developer-routes';
 import { lateProvidersGuard } from './late-providers';
 import { nodeGuard } from './shell/guards/node-guard';
+import { OfflineGuard } from './shell/guards/offline-guard';
 import { structureAheadGuard, structureGuard } from './shell/guards/structure-guard';
 import { forSameContent, forSameNode } from './shell/routing/app-route-reuse-strategy';
 
@@ -260,6 +261,7 @@ export const routes: Routes = [
     ...guardedBy(
       structureAheadGuard,
       ...mainAreaGuards,
+      OfflineGuard,
       lateProvidersGuard,
       structureGuard,
       userProvisioningCacheGuard,

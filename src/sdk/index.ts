@@ -79,6 +79,7 @@ export * from './resources/users-client';
 export * from './transport/client';
 export * from './transport/connection-options';
 export * from './transport/interceptor';
+export * from './transport/patience';
 export * from './transport/request-options';
 export * from './users/migrations';
 export * from './users/role-display';

@@ -134,7 +134,7 @@ export class ContentClient implements PublishedContent {
     return new ContentClient(this.client, this.tenantClient, { projectId, preview, version });
   }
 
-  private read<T>(path: (string | number)[], options?: RequestOptions, query?: Query): Promise<T> {
+  protected read<T>(path: (string | number)[], options?: RequestOptions, query?: Query): Promise<T> {
     const url = this.client.buildUrl(...projectPath(this.project), ...path);
     return this.client.get(url, this.readOptions(options, query));
   }

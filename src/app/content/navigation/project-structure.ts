@@ -1,5 +1,6 @@
 import { DestroyRef, Service, inject } from '@angular/core';
 import { AheadAnswer } from '@app/core/ahead-answer';
+import { PlatformConfig } from '@app/core/config/platform-config';
 import { StoredContext } from '@app/core/context/stored-context';
 import { Epoch } from '@app/core/epoch';
 import { Authentication } from '@app/core/session/auth-service';
@@ -27,6 +28,7 @@ export class ProjectStructure {
   static pause = 10_000;
 
   private readonly auth = inject(Authentication);
+  private readonly config = inject(PlatformConfig);
   private readonly content = inject(PublishedContent);
   private readonly kinds = inject(ContentKinds);
   private readonly context = inject(StoredContext);
@@ -42,6 +44,8 @@ export class ProjectStructure {
 
   /** `load` then has less to wait for, and sees to a failure. */
   askAhead(): void {
+    // The device answers at once, but may have another version by then.
+    if (this.config.offline) return;
     if (this.auth.isAuthenticated && this.context.project) this.latest.askAhead();
   }
 

@@ -1,12 +1,12 @@
 import { Service, inject } from '@angular/core';
-import { TenantClient } from '@sdk';
+import { PublishedContent } from '@sdk';
 
 const defaultWidth = 2000;
 
 /** Gives the images and videos of rendered markdown the addresses of their assets. */
 @Service()
 export class MarkdownAssetInterpolator {
-  private readonly tenant = inject(TenantClient);
+  private readonly content = inject(PublishedContent);
 
   /** Images are asked for in the size that suits a container of the given width. */
   async interpolate(html: string, width = defaultWidth): Promise<string> {
@@ -24,7 +24,7 @@ export class MarkdownAssetInterpolator {
 
   private async findUrl(id = ''): Promise<string | undefined> {
     try {
-      return id ? (await this.tenant.getAsset(id)).url : undefined;
+      return id ? await this.content.getAssetUrl(id) : undefined;
     } catch {
       return undefined;
     }
@@ -44,6 +44,8 @@ function sizeImage(url: string, asset: HTMLElement, containerWidth: number): str
     asset.setAttribute('height', String(height));
   }
   if (image['crop']) query.set('crop', image['crop']);
+  // A picture from the device is there whole.
+  if (/^(data|blob):/.test(url)) return url;
   return `${url}?${query}`;
 }
 

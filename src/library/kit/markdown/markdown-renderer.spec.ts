@@ -1,7 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { TenantClient } from '@sdk';
+import { PublishedContent } from '@sdk';
 import { lazyMarkdownProvider } from './lazy-markdown-provider';
 import { MarkdownProvider } from './markdown-provider';
 import { MarkdownRenderer } from './markdown-renderer';
@@ -16,13 +16,13 @@ class Host {
   readonly text = signal<string | undefined>(undefined);
 }
 
-const getAsset = vi.fn(async (id: string) => {
+const getAssetUrl = vi.fn(async (id: string) => {
   if (id === 'gone') throw new Error('Not found');
-  return { id, url: `https://assets.test/${id}` };
+  return `https://assets.test/${id}`;
 });
 
 async function show(...texts: string[]): Promise<HTMLElement> {
-  TestBed.configureTestingModule({ providers: [{ provide: TenantClient, useValue: { getAsset } }] });
+  TestBed.configureTestingModule({ providers: [{ provide: PublishedContent, useValue: { getAssetUrl } }] });
   const fixture = TestBed.createComponent(Host);
   for (const text of texts) {
     fixture.componentInstance.text.set(text);
@@ -34,7 +34,7 @@ async function show(...texts: string[]): Promise<HTMLElement> {
 
 describe('markdownRenderer', () => {
   beforeEach(() => {
-    getAsset.mockClear();
+    getAssetUrl.mockClear();
     const provider = { provide: MarkdownProvider, useFactory: lazyMarkdownProvider };
     TestBed.configureTestingModule({ providers: [provider] });
   });
@@ -81,7 +81,7 @@ describe('markdownRenderer', () => {
     const sources = [...host.querySelectorAll('img, video')].map((asset) => asset.getAttribute('src'));
     expect(sources).toEqual(['https://x.test/a.png', 'https://assets.test/v1', null]);
     expect(host.querySelector('video')?.controls).toBe(true);
-    expect(getAsset.mock.calls.flat()).toEqual(['v1', 'gone']);
+    expect(getAssetUrl.mock.calls.flat()).toEqual(['v1', 'gone']);
   });
 
   it('does not look for assets inside automatic links', async () => {

@@ -1,0 +1,49 @@
+import { ContentVersion } from '@sdk';
+
+export enum ContentVersionState {
+  /** Its database is gone. */
+  Previous = 'Previous',
+  Active = 'Active',
+  /** Its installation has begun. */
+  Next = 'Next',
+  Delete = 'Delete',
+}
+
+/** What a project shows depends on who looks: each user of a device has content of their own. */
+export interface ContentOwner {
+  tenant: string;
+  userId: string;
+  projectId: string;
+}
+
+/** One version of a project's content on the device. */
+export interface ContentInfo extends ContentOwner, ContentVersion {
+  state: ContentVersionState;
+}
+
+/** No part of it can hold the separator, so that two of them never share a database. */
+export function getContentKey({ userId, projectId, name }: ContentInfo): string {
+  return [userId, projectId, name].map(encodeURIComponent).join('/');
+}
+
+export function getContentDbName(info: ContentInfo): string {
+  return `content-${info.tenant}/${getContentKey(info)}`;
+}
+
+/** Who has turned the preview off must not go on with what is not published. */
+export function isUsable(info: ContentVersion | undefined, isPreviewMode: boolean): boolean {
+  return !!info && (isPreviewMode || !info.preview);
+}
+
+/** Whether `latest` has to take the place of what is installed. A release comes after all previews of its version. */
+export function isUpdate(
+  latest: ContentVersion,
+  current: ContentVersion | undefined,
+  isPreviewMode: boolean,
+): boolean {
+  if (!isUsable(latest, isPreviewMode)) return false;
+  if (!current || !isUsable(current, isPreviewMode)) return true;
+  const rank = ({ preview }: ContentVersion) => preview || Infinity;
+  if (latest.version !== current.version) return latest.version > current.version;
+  return rank(latest) > rank(current);
+}

@@ -1,0 +1,44 @@
+import { Image } from '@sdk';
+
+/** The stores of a company's database. */
+export enum TenantDbStore {
+  /** The files of all projects, each once. */
+  Assets = 'assets',
+  /** The content in use, by user and project. */
+  Projects = 'projects',
+  /** Content that is being installed, or has been replaced. */
+  Versions = 'versions',
+}
+
+/** The stores of one version of a project's content. Every record has its key beside it. */
+export enum ContentDbStore {
+  Structure = 'structure',
+  Identifiers = 'identifiers',
+  Pages = 'pages',
+  Views = 'views',
+  ViewDefinitions = 'view-definitions',
+  Collections = 'collections',
+  /** Of all collections: whatever a collection is called, its items lie here. */
+  Items = 'items',
+  Forms = 'forms',
+  FormVersions = 'form-versions',
+  Buckets = 'buckets',
+  Tables = 'tables',
+  /** The keys of the files that the content needs. */
+  Assets = 'assets',
+}
+
+/** Where a store holds one record only. */
+export const onlyKey = 1;
+
+/** A picture or a file, as content names it. */
+export interface ContentAsset extends Image {
+  id: string | number;
+  /** Only pictures have one. */
+  height?: number;
+}
+
+/** Each part of a picture that is shown by itself is kept by itself. */
+export function getAssetKey({ id, crop }: ContentAsset): string {
+  return crop ? `${id}_(${crop.x},${crop.y},${crop.width},${crop.height})` : String(id);
+}

@@ -1,0 +1,40 @@
+import { LocalDbWrapper } from '../local-db/local-db-wrapper';
+import { ContentLoader } from './content-loader';
+import { OfflineContentPackage, extractAssets, toEntries } from './content-package';
+import { ContentDbStore, onlyKey } from './content-stores';
+import { inTurns } from './in-turns';
+import { TenantDatabase } from './tenant-database';
+import { Part } from './update-progress';
+
+export async function storeContent(db: LocalDbWrapper, content: OfflineContentPackage): Promise<void> {
+  for (const [store, entries] of toEntries(content)) {
+    await db.putAll(
+      store,
+      entries,
+      ([key]) => key,
+      ([, value]) => value,
+    );
+  }
+}
+
+/** Fetches the files that the device does not hold yet, and notes all that the content needs. */
+export async function storeAssets(
+  db: LocalDbWrapper,
+  tenant: TenantDatabase,
+  content: OfflineContentPackage,
+  loader: Pick<ContentLoader, 'loadAsset'>,
+  report: (part: Part) => void,
+): Promise<void> {
+  const assets = extractAssets(content);
+  const known = await tenant.listAssets();
+  const missing = [...assets].filter(([key]) => !known.has(key));
+  const part = { done: 0, total: missing.length };
+  await inTurns(missing, async ([key, asset]) => {
+    const file = await loader.loadAsset(asset);
+    if (file) await tenant.putAsset(key, file);
+    else console.warn(`OfflineContent: the file ${key} is gone`);
+    part.done++;
+    report(part);
+  });
+  await db.put(ContentDbStore.Assets, [...assets.keys()], onlyKey);
+}

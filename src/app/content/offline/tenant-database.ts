@@ -1,0 +1,92 @@
+import { ErrorService } from '@app/core/errors/error-service';
+import { openDB } from 'idb';
+import { firstValueFrom, toArray } from 'rxjs';
+import { LocalDbWrapper } from '../local-db/local-db-wrapper';
+import { ContentInfo, ContentOwner, ContentVersionState, getContentKey } from './content-info';
+import { TenantDbStore } from './content-stores';
+
+const { Assets, Projects, Versions } = TenantDbStore;
+
+const keyOf = ({ userId, projectId }: ContentOwner) => [userId, projectId];
+
+const isOf =
+  ({ userId, projectId }: ContentOwner) =>
+  (other: ContentOwner) =>
+    other.userId === userId && other.projectId === projectId;
+
+/** What the device keeps for one company: which content is in use, and the files of all of it. */
+export class TenantDatabase {
+  private readonly wrapper: LocalDbWrapper;
+
+  constructor(tenant: string, errors: ErrorService) {
+    const upgrade = (database: { createObjectStore(name: string): unknown }) =>
+      [Assets, Projects, Versions].forEach((store) => database.createObjectStore(store));
+    this.wrapper = new LocalDbWrapper(errors, () => openDB(`content-${tenant}`, 1, { upgrade }));
+  }
+
+  getActive(owner: ContentOwner): Promise<ContentInfo | undefined> {
+    return this.wrapper.get(Projects, keyOf(owner));
+  }
+
+  listActive(): Promise<ContentInfo[]> {
+    return firstValueFrom(this.wrapper.getValues<ContentInfo>(Projects).pipe(toArray()));
+  }
+
+  /** All but those in use. */
+  listOthers(): Promise<ContentInfo[]> {
+    return firstValueFrom(this.wrapper.getValues<ContentInfo>(Versions).pipe(toArray()));
+  }
+
+  async note(info: ContentInfo, state: ContentVersionState): Promise<void> {
+    await this.wrapper.put(Versions, { ...info, state }, getContentKey(info));
+  }
+
+  /** The one switch: the content is in use from now on; what it replaces and older attempts can go. */
+  async activate(info: ContentInfo): Promise<void> {
+    const work: Parameters<LocalDbWrapper['tx']>[1] = async (transaction) => {
+      const [projects, versions] = [Projects, Versions].map((store) => transaction.objectStore(store));
+      const former = (await projects.get(keyOf(info))) as ContentInfo | undefined;
+      await projects.put({ ...info, state: ContentVersionState.Active }, keyOf(info));
+      const others = (await versions.getAll()) as ContentInfo[];
+      const givenUp = others.filter(({ state }) => state === ContentVersionState.Next).filter(isOf(info));
+      for (const one of former ? [...givenUp, former] : givenUp) {
+        await versions.put({ ...one, state: ContentVersionState.Delete }, getContentKey(one));
+      }
+      await versions.delete(getContentKey(info));
+    };
+    await this.wrapper.tx([Projects, Versions], work, 'readwrite');
+  }
+
+  /** Its database is gone. */
+  async deactivate(info: ContentInfo): Promise<void> {
+    await this.wrapper.tx(
+      Projects,
+      async (transaction) => {
+        const projects = transaction.objectStore(Projects);
+        const present = (await projects.get(keyOf(info))) as ContentInfo | undefined;
+        if (present?.name === info.name) await projects.delete(keyOf(info));
+      },
+      'readwrite',
+    );
+  }
+
+  getAsset(key: string): Promise<Blob | undefined> {
+    return this.wrapper.get(Assets, key);
+  }
+
+  async putAsset(key: string, file: Blob): Promise<void> {
+    await this.wrapper.put(Assets, file, key);
+  }
+
+  async listAssets(): Promise<Set<string>> {
+    return new Set(await firstValueFrom(this.wrapper.getKeys<string>(Assets).pipe(toArray())));
+  }
+
+  deleteAssets(keys: string[]): Promise<void> {
+    return this.wrapper.delete(Assets, keys);
+  }
+
+  close(): void {
+    this.wrapper.db = undefined;
+  }
+}

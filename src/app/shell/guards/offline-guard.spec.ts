@@ -1,0 +1,71 @@
+import { TestBed } from '@angular/core/testing';
+import { InstalledContent } from '@app/content/offline/installed-content';
+import { OfflineManager } from '@app/content/offline/offline-manager';
+import { UpdateProgress, createUpdateProgress } from '@app/content/offline/update-progress';
+import { StoredContext } from '@app/core/context/stored-context';
+import { Authentication } from '@app/core/session/auth-service';
+import { forgetVisits, startCore } from '@app/core/testing/start-core';
+import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
+import { EMPTY, NEVER, Observable, of, throwError } from 'rxjs';
+import { page } from 'vitest/browser';
+import { OfflineGuard } from './offline-guard';
+
+const changeOver = vi.fn();
+const updateContent = vi.fn<() => Observable<UpdateProgress>>();
+const openContentDB = vi.fn();
+
+/** Answers with what the guard does for a user who has, or does not have, content on the device. */
+function enter(isUsable: boolean, offline = true): Promise<unknown> {
+  forgetVisits();
+  const cleanUp = () => Promise.resolve();
+  const installed = { changeOver } as unknown as InstalledContent;
+  const manager = { installed, cleanUp, openContentDB, updateContent };
+  startCore({ providers: [{ provide: OfflineManager, useValue: manager }] });
+  TestBed.inject(StoredContext).project = { id: 'ferry', name: 'Ferry', offline };
+  openContentDB.mockReset().mockResolvedValue(isUsable ? { name: '3' } : undefined);
+  TestBed.createComponent(ModalContainer);
+  return TestBed.runInInjectionContext(() => OfflineGuard({} as never, {} as never)) as Promise<unknown>;
+}
+
+const failure = throwError(() => new TypeError('Failed to fetch'));
+const installation = of(createUpdateProgress('4', [0, 5]));
+
+beforeEach(() => void vi.spyOn(console, 'warn').mockReturnValue());
+
+it('has nothing to do with projects that are read from the platform', async () => {
+  expect(await enter(false, false)).toBe(true);
+  expect(openContentDB).not.toHaveBeenCalled();
+});
+
+it.each([
+  ['the platform has news', installation],
+  ['the update fails', failure],
+  ['the network swallows everything', NEVER],
+])('keeps nobody out who has content while %s', async (_, progress) => {
+  updateContent.mockReturnValue(progress);
+  expect(await enter(true)).toBe(true);
+});
+
+it('lets in who may not keep content on the device', async () => {
+  updateContent.mockReturnValue(EMPTY);
+  expect(await enter(false)).toBe(true);
+});
+
+it('holds up who has nothing to read, until another try succeeds', async () => {
+  let attempts = 0;
+  updateContent.mockReturnValue(
+    new Observable((subscriber) => (++attempts < 3 ? failure : installation).subscribe(subscriber)),
+  );
+  const answer = enter(false);
+  await page.getByRole('button', { name: 'action_retry' }).click();
+  expect(await answer).toBe(true);
+});
+
+it('signs out only who gives up, and lets nobody in then', async () => {
+  updateContent.mockReturnValue(failure);
+  const answer = enter(false);
+  const logout = vi.spyOn(TestBed.inject(Authentication), 'logout').mockResolvedValue(true);
+  await page.getByRole('button', { name: 'action_close' }).click();
+  expect(await answer).toBe(false);
+  expect(logout).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,60 @@
+import { inject } from '@angular/core';
+import { OfflineManager } from '@app/content/offline/offline-manager';
+import { UpdateProgress } from '@app/content/offline/update-progress';
+import { Authentication } from '@app/core/session/auth-service';
+import { waitAtMost } from '@app/core/wait-at-most';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { Observable, catchError, firstValueFrom, lastValueFrom, map, of } from 'rxjs';
+import { ContentUpdateModal } from './content-update/content-update-modal';
+
+/** So long may news keep somebody from content that is there, in milliseconds. */
+const patience = 3000;
+
+/**
+ * Opens the content on the device and asks for a newer version. Only who has nothing to read waits until it is
+ * installed; for all others that goes on behind the screens, and shows when they enter the next time.
+ */
+export async function enterOfflineProject(): Promise<boolean> {
+  const manager = inject(OfflineManager);
+  const modals = inject(ModalService);
+  const auth = inject(Authentication);
+
+  const { installed } = manager;
+  installed.changeOver();
+  const isUsable = !!(await manager.openContentDB());
+  // In this order, or what an older window still shows would go too.
+  void manager.cleanUp();
+  const progress = manager.updateContent();
+  if (isUsable) {
+    await waitAtMost(patience, lastValueFrom(progress.pipe(endQuietly), { defaultValue: undefined }));
+    installed.changeOver();
+    return true;
+  }
+  if (await hasNothingToInstall(progress)) return true;
+  return updateContentOrLogout(modals, progress, auth);
+}
+
+const endQuietly = catchError((error: unknown) => {
+  console.warn('OfflineContent: the present version stays in use', error);
+  return of(undefined);
+});
+
+/** For users who may not keep content on their device the platform answers each time. */
+function hasNothingToInstall(progress: Observable<UpdateProgress>): Promise<boolean> {
+  const hasBegun = progress.pipe(
+    map(() => false),
+    catchError(() => of(false)),
+  );
+  return firstValueFrom(hasBegun, { defaultValue: true });
+}
+
+/** Signs out only who chooses so after a failure. */
+async function updateContentOrLogout(
+  modals: ModalService,
+  progress: Observable<UpdateProgress>,
+  auth: Authentication,
+): Promise<boolean> {
+  const answer = await modals.openFit(ContentUpdateModal, { progress }, { guard: true });
+  if (answer === false) await auth.logout();
+  return answer === true;
+}
