@@ -85,13 +85,14 @@ const lead: Permission[] = [
   { ...allow('companies/?', 'Update'), fields: ['name'] },
 ];
 
-/** Reads one project and its incident form, and sends nothing. */
+/** Reads the pages of one project and its incident form, and sends nothing. */
 function look(project: string): Permission[] {
   return [
     allow('me', 'Read'),
     allow('projects', 'List'),
     allow(`projects/${project}`, 'Read'),
     allow(`projects/${project}/structure`, 'Read'),
+    allow(`projects/${project}/pages/?`, 'Read'),
     allow(`projects/${project}/forms/incident-report`, 'Read'),
     allow(`projects/${project}/buckets/incidents`, 'Read'),
     allow(`projects/${project}/buckets/incidents/docs`, 'List'),
