@@ -50,8 +50,9 @@ for (const project of demo.projects) {
   const fields = withInner(project.forms.flatMap((form) => form.fields));
 
   test(`${project.id}: what is named exists`, () => {
-    const nodes = nodesOf(project.structure!).flatMap(
-      ({ definitionIdentifier = [] }) => definitionIdentifier,
+    // Custom nodes name screens of the application.
+    const nodes = nodesOf(project.structure!).flatMap(({ type, definitionIdentifier = [] }) =>
+      type === 'Custom' ? [] : definitionIdentifier,
     );
     const sources = fields.flatMap(({ dataSourceConfig: source }) =>
       typeof source === 'string' ? (/^collection:(\w+)/.exec(source)?.[1] ?? []) : (source?.id ?? []),

@@ -25,7 +25,10 @@ export const riskAssessment: Definition = {
       identifier: 'risk',
       label: 'Risk',
       role: 'Inspector,Supervisor',
-      transitions: [{ source: 'Start', target: 'Open', action: 'Submit', actionLabel: 'Submit' }],
+      transitions: [
+        { source: 'Start', target: 'Open', action: 'Submit', actionLabel: 'Submit' },
+        { source: 'Open', target: 'Closed', action: 'Close', actionLabel: 'Close' },
+      ],
       fields: [
         { type: 'Text', identifier: 'riskTitle', label: 'Risk', isRequired: true },
         choice('riskEnterprise', 'Level', named('Enterprise', 'Group', 'Functional')),
@@ -53,6 +56,10 @@ const titles = [
 ];
 const pick = <T>(items: readonly T[], index: number): T => items[index % items.length];
 
+const submit = { state: 'Start', action: 'Submit' };
+const open = { _state: 'Open', _action: 'Submit', _history: [submit] };
+const closed = { _state: 'Closed', _action: 'Close', _history: [{ state: 'Open', action: 'Close' }, submit] };
+
 /** Spread over the whole matrix; measures have moved them towards its harmless corner. */
 export const risks: StoredDocument[] = Array.from({ length: 48 }, (_, index) => {
   const [likelihood, consequence] = [1 + ((index * 7) % 5), 1 + ((index * 3 + Math.floor(index / 5)) % 5)];
@@ -62,7 +69,7 @@ export const risks: StoredDocument[] = Array.from({ length: 48 }, (_, index) => 
     id: `5e1f0000-0000-4000-8000-0000000000${String(index + 10)}`,
     _definitionIdentifier: 'risk-assessment',
     _definitionVersion: 1,
-    _state: index % 3 ? 'Open' : 'Closed',
+    ...(index % 3 ? open : closed),
     riskTitle: pick(titles, index),
     riskEnterprise: pick(['Enterprise', 'Group', 'Functional'], index),
     riskCategory: pick(['Safety', 'Environment', 'Money'], index + 1),
