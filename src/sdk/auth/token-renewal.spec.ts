@@ -175,3 +175,14 @@ it('is not asked for without a refresh token that can be read', async () => {
   expect(fetches.requests).toHaveLength(0);
   expect(storage.token).toBeNull();
 });
+
+it('outlives the refusal of another service when nothing can take its place', async () => {
+  const { client, storage } = await signIn();
+  const { token } = storage;
+  await storage.setRefreshToken(null);
+  watchFetch(() => json({ message: 'Who?' }, 401));
+  await expect(client.get('https://reports.example/charts')).rejects.toMatchObject({ code: 401 });
+  expect(storage.token).toBe(token);
+  await expect(read(client)).rejects.toMatchObject({ code: 401 });
+  expect(storage.token).toBeNull();
+});

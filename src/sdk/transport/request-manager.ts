@@ -34,6 +34,8 @@ interface Attempt<T> {
   /** Absent when a failure is final. */
   resend?: () => Promise<T>;
   anonymous?: boolean;
+  /** Goes to a service beside the platform, which may refuse a token that is good. */
+  isForeign?: boolean;
   /** Does no harm when the platform has had it already. */
   isRepeatable: boolean;
 }
@@ -57,6 +59,7 @@ export class RequestManager {
       exchange: (token) => this.exchange(request, token),
       resend: interceptUnauthorized ? () => this.send(request, false) : undefined,
       anonymous: request.anonymous,
+      isForeign: !request.url.startsWith(`${this.options.baseUrl}/v0/`),
       isRepeatable: request.method !== 'POST',
     });
   }
@@ -75,7 +78,7 @@ export class RequestManager {
     return this.interceptor ? this.interceptor.intercept(outcome) : outcome;
   }
 
-  private async run<T>({ exchange, resend, anonymous }: Attempt<T>): Promise<T> {
+  private async run<T>({ exchange, resend, anonymous, isForeign }: Attempt<T>): Promise<T> {
     const token = await this.getAccessToken().catch((error) => {
       if (anonymous) return null;
       throw error;
@@ -86,6 +89,8 @@ export class RequestManager {
       // A numeric type makes an abort pass for an error of the family, so that nobody wraps it.
       if (isAbortError(error)) throw Object.assign(error, { type: DOMException.ABORT_ERR });
       if (!resend || !isTokenRefusal(error)) throw error;
+      // Where nothing can take the place of the token, asking for another ends the session.
+      if (isForeign && !(await this.tokens.getRefreshToken())) throw error;
       if (!(await this.getAccessToken(token)) && !anonymous) throw error;
       return resend();
     }

@@ -64,15 +64,15 @@ export interface ReportDateFilters {
 
 export interface ReportData {
   /** The categories of a chart, or the headings of a table. */
-  labels?: (string | { value: string })[];
+  labels: (string | number | { value?: unknown } | null)[];
   /** The series of a chart, or the rows of a table. */
-  datasets?: ReportDataset[];
+  datasets: ReportDataset[];
 }
 
 export interface ReportDataset {
   label?: string;
   labels?: string[];
-  data?: (number | string | ReportCell | ReportPoint)[];
+  data: (number | string | ReportCell | ReportPoint | null)[];
   color?: string | string[];
   tension?: number;
   tooltips?: (string | string[])[];
@@ -85,7 +85,7 @@ export interface ReportPoint {
 }
 
 export interface ReportCell {
-  value: string;
+  value?: string | number;
   bold?: boolean;
   italic?: boolean;
   /** A path of the application. */

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Client, DataSourceType, FieldType, PermissionAction, RequestOptions } from '@sdk';
+import { Client, DataSourceType, FieldType, PermissionAction, RequestOptions, isDictionary } from '@sdk';
 import { Config } from '@app/core/config/app-config';
 import {
   getBucketDocumentsPath,
@@ -16,6 +16,7 @@ import {
   idMapping,
 } from '@library/data/sources/source-config-mappings';
 import { FilterType } from '@library/foundation/filters/filter-type';
+import { isConfig, readConfig, readData } from './read-answer';
 import type { ReportConfig, ReportData, ReportFilterLoaderConfig } from './report-models';
 import { toDateText } from './to-date-text';
 
@@ -53,13 +54,14 @@ export class ReportService {
   private readonly auth = inject(Authentication);
   private readonly loaders = inject(DataLoaderFactory);
 
-  getConfig(report: string): Promise<ReportConfig> {
-    return this.get<ReportConfig>(['charts', report, 'config']);
+  async getConfig(report: string): Promise<ReportConfig> {
+    return readConfig(await this.get(['charts', report, 'config'], { isAnswer: isConfig }));
   }
 
-  getData(report: string, params: object, options?: RequestOptions): Promise<ReportData> {
+  async getData(report: string, params: object, options?: RequestOptions): Promise<ReportData> {
     const today = toDateText(new Date());
-    return this.get<ReportData>(['charts', report, 'data'], { ...options, params: { ...params, today } });
+    const asked = { ...options, params: { ...params, today }, isAnswer: isDictionary };
+    return readData(await this.get(['charts', report, 'data'], asked));
   }
 
   /** Fails where the tenant has no reports, before anything is sent. */

@@ -1,4 +1,7 @@
 import { Component, DestroyRef, ElementRef, effect, inject, input, signal, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Message } from '@library/kit/message/message';
 import { Chart as CanvasChart, ChartConfiguration, registerables } from 'chart.js';
 import 'chartjs-adapter-date-fns';
 import DataLabels from 'chartjs-plugin-datalabels';
@@ -8,8 +11,12 @@ CanvasChart.register(...registerables, DataLabels);
 /** Draws a chart on a canvas of its own; on paper stands a picture of it. */
 @Component({
   selector: 'kh-chart',
+  imports: [Message, TranslatePipe],
   template: `
-    <div class="screen" [style.aspect-ratio]="ratio()">
+    @if (hasFailed()) {
+      <kn-message class="error" icon="errorSolid" [content]="keys.ErrorUnknown | translate" />
+    }
+    <div class="screen" [hidden]="hasFailed()" [style.aspect-ratio]="ratio()">
       <canvas role="img" [attr.aria-label]="description()" #canvas></canvas>
     </div>
     <img alt="" #picture />
@@ -27,12 +34,23 @@ export class Chart {
   private readonly picture = viewChild.required<ElementRef<HTMLImageElement>>('picture');
   protected readonly ratio = signal(1);
   private chart?: CanvasChart;
+  /** A type that nobody knows, or options that contradict each other. */
+  readonly hasFailed = signal(false);
+  protected readonly keys = SharedTermsTK;
 
   constructor() {
     this.followSize();
     effect((onCleanup) => {
-      const chart = (this.chart = new CanvasChart(this.canvas().nativeElement, this.config()));
-      onCleanup(() => chart.destroy());
+      const [canvas, config] = [this.canvas().nativeElement, this.config()];
+      // One that failed half-way holds the canvas, too.
+      onCleanup(() => CanvasChart.getChart(canvas)?.destroy());
+      try {
+        this.chart = new CanvasChart(canvas, config);
+        this.hasFailed.set(false);
+      } catch (error) {
+        console.error('Chart', error);
+        this.hasFailed.set(true);
+      }
     });
   }
 

@@ -1,5 +1,6 @@
 import type { ChartConfiguration, ChartDataset, ChartType, Plugin, TooltipItem } from 'chart.js';
 import type { Context } from 'chartjs-plugin-datalabels';
+import { isDictionary } from '@sdk';
 import {
   DataLabelContent,
   ReportAxis,
@@ -35,8 +36,8 @@ export function createChart(config: ReportConfig, { labels, datasets }: ReportDa
   return {
     type: chartType as ChartType,
     data: {
-      labels: labels?.map(textOf),
-      datasets: (datasets ?? []).map((dataset, index) => createDataset(chartType, dataset, index)),
+      labels: labels.map(textOf),
+      datasets: datasets.map((dataset, index) => createDataset(chartType, dataset, index)),
     },
     options: {
       responsive: true,
@@ -54,8 +55,8 @@ export function createChart(config: ReportConfig, { labels, datasets }: ReportDa
   };
 }
 
-export const textOf = (item: string | number | { value?: unknown } | null | undefined): string =>
-  String((typeof item === 'object' ? item?.value : item) ?? '');
+export const textOf = (item: string | number | object | null | undefined): string =>
+  String((isDictionary(item) ? item['value'] : item) ?? '');
 
 function createScales({ xAxis, yAxis }: ReportConfig) {
   const toScale = ({ label, stacked, ticks }: ReportAxis) => ({

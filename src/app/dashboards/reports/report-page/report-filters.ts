@@ -78,22 +78,27 @@ export class ReportFilters {
     },
   });
 
-  /** What the reporting service reads; nothing before the address has been read. */
-  readonly params = computed(
-    (): Record<string, unknown> | undefined => {
-      const values = this.read.hasValue() ? this.read.value() : undefined;
-      if (!values) return undefined;
-      const { startDate, endDate, intervals } = this.dates();
-      return {
-        ...this.all().serializeAll(values),
-        ...identifyItems(values),
-        ...(startDate && { start: this.start() }),
-        ...(endDate && { end: this.end() }),
-        ...(intervals && { interval: this.interval() }),
-      };
-    },
-    { equal: (a, b) => JSON.stringify(a) === JSON.stringify(b) },
-  );
+  private readonly asked = computed((): Record<string, unknown> | undefined => {
+    const values = this.read.hasValue() ? this.read.value() : undefined;
+    if (!values) return undefined;
+    const { startDate, endDate, intervals } = this.dates();
+    return {
+      ...this.all().serializeAll(values),
+      ...identifyItems(values),
+      ...(startDate && { start: this.start() }),
+      ...(endDate && { end: this.end() }),
+      ...(intervals && { interval: this.interval() }),
+    };
+  });
+  /**
+   * What the reporting service reads; nothing before the address has been read. Each report that arrives has it read
+   * again, for which those that are loading must not begin anew.
+   */
+  readonly params = linkedSignal<Record<string, unknown> | undefined, Record<string, unknown> | undefined>({
+    source: () => this.asked(),
+    computation: (params, former) => params ?? former?.value,
+    equal: (a, b) => JSON.stringify(a) === JSON.stringify(b),
+  });
 
   write(change: { start?: string; end?: string; interval?: ReportInterval } = {}): void {
     const values = this.values();

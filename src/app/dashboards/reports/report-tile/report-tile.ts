@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, resource, viewChild } from '@angular/core';
 import { Router, RouterLink, UrlTree } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { ensureKnRequestError, isDictionary } from '@sdk';
+import { ensureKnRequestError, isDictionary, isStringNotEmpty } from '@sdk';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -11,7 +11,7 @@ import { Skeleton } from '@library/kit/skeleton/skeleton';
 import { Chart } from '../chart/chart';
 import { createChart, textOf } from '../chart/create-chart';
 import { describeChart } from '../chart/describe-chart';
-import type { ReportCell, ReportConfig, ReportData } from '../report-models';
+import type { ReportCell, ReportConfig, ReportData, ReportDataset } from '../report-models';
 import { ReportService } from '../report-service';
 import { saveFile } from '../save-file';
 import { toCsv } from './to-csv';
@@ -30,17 +30,14 @@ export class ReportTile {
 
   private readonly reports = inject(ReportService);
   private readonly router = inject(Router);
-  private readonly chart = viewChild(Chart);
+  protected readonly chart = viewChild(Chart);
   protected readonly keys = { ...CommonTK, ...SharedTermsTK, ...ShellTK };
   protected readonly textOf = textOf;
 
   protected readonly answer = resource({
     params: () => this.params(),
-    loader: async ({ params, abortSignal: signal }): Promise<ReportData> => {
-      const data = await this.reports.getData(this.reportConfig().identifier, params, { signal });
-      if (!isDictionary(data)) throw new Error('ReportTile: the answer holds no data');
-      return data;
-    },
+    loader: ({ params, abortSignal: signal }) =>
+      this.reports.getData(this.reportConfig().identifier, params, { signal }),
   });
   protected readonly error = computed(() => {
     const error = this.answer.error();
@@ -53,34 +50,39 @@ export class ReportTile {
   });
 
   protected readonly isTable = computed(() => this.reportConfig().chartType === 'table');
-  protected readonly isEmpty = computed(() => !this.data()?.datasets?.some(({ data }) => data?.length));
+  protected readonly isEmpty = computed(() => !this.data()?.datasets.some(({ data }) => data.length));
   protected readonly drawing = computed(() => {
     const data = this.data();
     return data && !this.isTable() && !this.isEmpty() ? createChart(this.reportConfig(), data) : undefined;
   });
-  protected readonly description = computed(() =>
-    describeChart(this.reportConfig().title, this.data() ?? {}),
-  );
+  protected readonly description = computed(() => {
+    const data = this.data();
+    return data ? describeChart(this.reportConfig().title, data) : '';
+  });
   protected readonly rows = computed(() =>
-    (this.data()?.datasets ?? []).map(({ data = [] }) => data.map((cell) => this.toCell(cell as ReportCell))),
+    this.data()?.datasets.map(({ data }) => data.map((cell) => this.toCell(cell))),
   );
 
   protected readonly retry = () => void this.answer.reload();
 
   protected download(): void {
     const name = this.reportConfig().title || this.reportConfig().identifier;
-    const chart = this.chart();
+    const [chart, data] = [this.chart(), this.data()];
     if (chart) return saveFile(`${name}.png`, chart.getPicture());
-    const url = URL.createObjectURL(new Blob([toCsv(this.data() ?? {})], { type: 'text/csv' }));
+    if (!data) return;
+    const url = URL.createObjectURL(new Blob([toCsv(data)], { type: 'text/csv' }));
     saveFile(`${name}.csv`, url);
     // The browser has taken it by then.
     setTimeout(() => URL.revokeObjectURL(url), 60_000);
   }
 
-  private toCell(cell: ReportCell): Partial<ReportCell> & { text: string; link?: UrlTree } {
+  private toCell(item: ReportDataset['data'][number]): ReportCell & { text: string; link?: UrlTree } {
+    const cell: ReportCell = isDictionary(item) ? item : {};
     const { hyperlink } = cell;
     // Read by the router, so that it leads nowhere but into the application.
-    const link = hyperlink ? this.router.parseUrl(`/${hyperlink.replace(/^[/\\]+/, '')}`) : undefined;
-    return { ...(typeof cell === 'object' ? cell : {}), text: textOf(cell), link };
+    const link = isStringNotEmpty(hyperlink)
+      ? this.router.parseUrl(`/${hyperlink.replace(/^[/\\]+/, '')}`)
+      : undefined;
+    return { ...cell, text: textOf(item), link };
   }
 }

@@ -4,9 +4,9 @@ import { textOf } from '../chart/create-chart';
 /** Spreadsheets take a text without it for one of an old code page. */
 const byteOrderMark = '\uFEFF';
 
-export function toCsv({ labels = [], datasets = [] }: ReportData): string {
-  const rows = [labels, ...datasets.map(({ data = [] }) => data)];
-  const lines = rows.map((row) => row.map((cell) => quote(textOf(cell as string))).join(','));
+export function toCsv({ labels, datasets }: ReportData): string {
+  const rows = [labels, ...datasets.map(({ data }) => data)];
+  const lines = rows.map((row) => row.map((cell) => quote(textOf(cell))).join(','));
   return byteOrderMark + lines.join('\n');
 }
 
