@@ -68,10 +68,10 @@ test("in Safari's engine a form outlives the network and the page, and arrives",
   await driver.get(`${appUrl}/assets/start-page/start-page.css`);
   network.isCut = false;
   await driver.get(`${appUrl}/#/offline-forms`);
-  await window.find("//li[contains(., 'Waiting to sync')]");
-  await window.press('Stored Forms');
+  await window.find("//*[@data-row][contains(., 'Waiting to sync')]");
+  await window.press('Select');
   await window.press('Upload');
-  await window.find("//li[contains(., 'Uploaded')]");
+  await window.find("//*[@data-row][contains(., 'Uploaded')]");
   expectWhole(platform, 'Loose plank');
 });
 

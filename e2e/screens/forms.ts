@@ -64,8 +64,8 @@ export const storedForms = (page: Page) => {
     },
     /** The frame shows it while there are any. */
     badge: page.locator('kh-header .badge'),
-    rows: page.getByRole('main').getByRole('listitem'),
-    all: page.getByRole('checkbox', { name: 'Stored Forms' }),
+    rows: page.locator('[data-row]'),
+    all: page.getByRole('main').getByRole('checkbox').first(),
     upload: page.getByRole('button', { name: 'Upload' }),
   };
   return screen;

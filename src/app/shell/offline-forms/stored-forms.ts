@@ -10,6 +10,7 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { TranslateService } from '@ngx-translate/core';
 import { ErrorType, ensureKnRequestError, isAbortError } from '@sdk';
+import { Subject } from 'rxjs';
 
 export type SyncState = 'waiting' | 'uploading' | 'completed' | 'failed' | 'conflict';
 
@@ -21,7 +22,7 @@ export interface UploadProblem {
 /** More at once would only hold each other up, and the memory of a phone. */
 const parallelUploads = 4;
 
-/** The queue as a list shows it: also what has left it while the list was open. */
+/** What becomes of the queue's submissions while their list is open, also of those that have left the queue. */
 @Service({ autoProvided: false })
 export class StoredForms {
   private readonly queue = inject(OfflineQueue);
@@ -29,13 +30,12 @@ export class StoredForms {
   private readonly records = inject(Records);
   private readonly translate = inject(TranslateService);
 
-  private readonly queued = signal<readonly QueuedForm[] | undefined>(undefined);
   private readonly completed = signal<ReadonlySet<string>>(new Set());
+  private readonly conflicted = signal<ReadonlySet<string>>(new Set());
   private readonly failures = signal<ReadonlyMap<string, string>>(new Map());
 
-  /** The oldest first; absent until they have been read. */
-  readonly forms = this.queued.asReadonly();
-  readonly loadError = signal<string | undefined>(undefined);
+  /** The identifiers of those that another window has dealt with. */
+  readonly departures = new Subject<string>();
 
   constructor() {
     this.queue.arrivals
@@ -43,23 +43,20 @@ export class StoredForms {
       .subscribe((id) => this.completed.update((ids) => new Set(ids).add(id)));
   }
 
-  async load(): Promise<void> {
-    try {
-      const forms = await this.queue.list();
-      this.loadError.set(undefined);
-      this.completed.set(new Set());
-      this.queued.set(forms.sort((a, b) => a.storedAt.getTime() - b.storedAt.getTime()));
-      const conflicts = forms.filter(({ status }) => status === OfflineFormStatus.Conflicted);
-      for (const { id } of conflicts) void this.queue.lookAgain(id);
-    } catch (error) {
-      this.loadError.set(ensureKnRequestError(error).message);
-    }
+  /** The oldest first. */
+  async list(): Promise<QueuedForm[]> {
+    const forms = await this.queue.list();
+    this.completed.set(new Set());
+    this.conflicted.set(new Set());
+    const conflicts = forms.filter(({ status }) => status === OfflineFormStatus.Conflicted);
+    for (const { id } of conflicts) void this.queue.lookAgain(id);
+    return forms.sort((a, b) => a.storedAt.getTime() - b.storedAt.getTime());
   }
 
   getState({ id, status, refusal }: QueuedForm): SyncState {
     if (this.completed().has(id)) return 'completed';
     if (this.uploads.get(id)) return 'uploading';
-    if (status === OfflineFormStatus.Conflicted) return 'conflict';
+    if (status === OfflineFormStatus.Conflicted || this.conflicted().has(id)) return 'conflict';
     return refusal || this.failures().has(id) ? 'failed' : 'waiting';
   }
 
@@ -96,7 +93,6 @@ export class StoredForms {
 
   async delete(forms: readonly QueuedForm[]): Promise<void> {
     for (const { id } of forms) await this.queue.delete(id);
-    await this.load();
   }
 
   /** Gives what went wrong, in the order of the forms; what went wrong alike only once. */
@@ -120,8 +116,7 @@ export class StoredForms {
     this.note(id);
     try {
       const saved = await this.queue.upload(id);
-      // Another window has dealt with it.
-      if (!saved) this.queued.update((forms) => forms?.filter((form) => form.id !== id));
+      if (!saved) this.departures.next(id);
       return undefined;
     } catch (failure) {
       if (isAbortError(failure)) return undefined;
@@ -135,8 +130,7 @@ export class StoredForms {
   }
 
   private markConflicted(id: string): UploadProblem {
-    const status = OfflineFormStatus.Conflicted;
-    this.queued.update((forms) => forms?.map((other) => (other.id === id ? { ...other, status } : other)));
+    this.conflicted.update((ids) => new Set(ids).add(id));
     return {
       title: this.text(ShellTK.ConflictModalTitle),
       message: this.text(ShellTK.ConflictModalMessage),

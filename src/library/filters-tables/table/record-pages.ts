@@ -58,6 +58,11 @@ export class RecordPages<Item> {
     source.load({ offset: this.delivered, limit: pageSize > 0 && exhaustAhead ? pageSize + 1 : pageSize });
   }
 
+  /** The source has a record less: those of the next page have moved up. */
+  forgetOne(): void {
+    this.delivered--;
+  }
+
   private isFirst = true;
 
   private listen(source: TableDataSource<Item>): Subscription {

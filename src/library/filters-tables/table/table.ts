@@ -1,6 +1,8 @@
 import {
+  AfterContentInit,
   Component,
   DestroyRef,
+  TemplateRef,
   computed,
   contentChildren,
   effect,
@@ -36,7 +38,7 @@ import {
   TablePreferencesProvider,
   changeTablePreferences,
 } from './table-preferences';
-import { TableRef, TableStatus } from './table-ref';
+import { CellContext, TableRef, TableStatus } from './table-ref';
 import type { TableRow } from './table-row';
 import { watchLayout } from './watch-layout';
 import { watchScrollBar } from './watch-scroll-bar';
@@ -51,7 +53,7 @@ const defaultPageSize = 10;
   styleUrl: './table.css',
   providers: [RowBuilder, { provide: TableRef, useExisting: Table }],
 })
-export class Table<Item extends object = object> implements TableRef<Item> {
+export class Table<Item extends object = object> implements TableRef<Item>, AfterContentInit {
   readonly config = input.required<TableConfig<Item>>();
   readonly datasource = input<TableDataSource<Item> | null>();
   readonly sort = model<Sort | null>();
@@ -70,9 +72,8 @@ export class Table<Item extends object = object> implements TableRef<Item> {
   private readonly selectMaster = viewChild.required<SelectMaster<Item>>(SelectMaster);
   private readonly order = viewChild.required(SortMaster);
   private readonly cells = contentChildren<CellFor<Item>>(CellFor, { descendants: true });
-  private readonly templates = computed(
-    () => new Map(this.cells().map(({ column, template }) => [column(), template])),
-  );
+  /** Read once: each cell drawn from one of them would have all of them looked for again. */
+  private templates = new Map<string, TemplateRef<CellContext<Item>>>();
 
   private readonly pages = new RecordPages<Item>(
     () => ({
@@ -116,6 +117,10 @@ export class Table<Item extends object = object> implements TableRef<Item> {
     inject(DestroyRef).onDestroy(() => this.pages.end());
   }
 
+  ngAfterContentInit(): void {
+    this.templates = new Map(this.cells().map(({ column, template }) => [column(), template]));
+  }
+
   get rows(): readonly TableRow<Item>[] {
     return this.shown();
   }
@@ -140,7 +145,7 @@ export class Table<Item extends object = object> implements TableRef<Item> {
     return this.shown().every(({ context }) => context.expanded);
   }
 
-  readonly templateOf = (column: string) => this.templates().get(column);
+  readonly templateOf = (column: string) => this.templates.get(column);
 
   load(): void {
     this.pages.load();
@@ -167,6 +172,18 @@ export class Table<Item extends object = object> implements TableRef<Item> {
 
   addItem(record: Item): void {
     this.append([record], { stale: true });
+  }
+
+  /** For a record that is gone for good. */
+  removeItem(index: number): void {
+    const gone = this.getRow(index);
+    if (!gone) return;
+    this.select.deselect([gone.context.$implicit]);
+    this.pages.forgetOne();
+    const rows = this.shown().toSpliced(index, 1);
+    this.shown.set(
+      rows.map((row, index) => withContext(row, { index, first: !index, last: index === rows.length - 1 })),
+    );
   }
 
   onRowAction(record: Item): void {
@@ -257,7 +274,7 @@ export class Table<Item extends object = object> implements TableRef<Item> {
   }
 
   private build(context: TableRowContext<Item>): TableRow<Item> {
-    return this.builder.build(context, this.config(), this.templates());
+    return this.builder.build(context, this.config(), this.templates);
   }
 
   private savePreferences(change: TablePreferences): void {

@@ -32,6 +32,7 @@ const queue = () => TestBed.inject(OfflineQueue);
 
 beforeAll(async () => (platform = await OwnPlatform.start()));
 beforeEach(async () => {
+  await page.viewport(1280, 900);
   vi.spyOn(console, 'log').mockReturnValue();
   await startContent(platform);
   form = await TestBed.inject(PublishedContent).getForm('incident-report');
@@ -44,17 +45,15 @@ async function store(label: string, record: FormData = createIncident(), status?
 }
 
 const rows = () =>
-  page
-    .getByRole('listitem')
-    .elements()
-    .map((row) => [
-      row.querySelector('.name')!.textContent.trim(),
-      row.querySelector('.sync')!.textContent.trim(),
-    ]);
+  [...document.querySelectorAll('[data-row]')].map((row) => [
+    /First|Second|Third|Overtaken|Own|Closing/.exec(row.textContent)?.[0],
+    row.querySelector('.sync')!.textContent.trim(),
+  ]);
 
 const dialog = page.getByRole('dialog');
 const press = (name: string) => page.getByRole('button', { name }).click();
-const select = (name: string) => page.getByRole('checkbox', { name, exact: true }).click();
+const select = (name: string) =>
+  page.getByRole('checkbox', { name: `${SharedTermsTK.ActionSelect} ${name}` }).click();
 
 it('lists what waits, the oldest first, and sends what the user chooses', async () => {
   for (const label of ['First', 'Second', 'Third']) await store(label);
@@ -84,7 +83,7 @@ it('tells each kind of failure once, and keeps what could not be sent', async ()
   await store('First');
   await store('Second');
   TestBed.createComponent(Host);
-  await select(VeldraTK.OfflineFormsTitle);
+  await page.getByRole('checkbox').first().click();
   await platform.failWhile(answers, { method: 'PUT', status: 500, body: {} }, async () => {
     await press(SharedTermsTK.ActionUpload);
     await expect.element(dialog.getByRole('heading', { name: '500' })).toBeVisible();
@@ -107,15 +106,15 @@ it('knows of an upload that runs when the user comes back', async () => {
   await platform.cause(answers, { delay: 1500 });
   const cancelled = expect(queue().upload(id!)).rejects.toMatchObject({ name: 'AbortError' });
   TestBed.createComponent(Host);
-  await expect.element(page.getByRole('button', { name: 'First' })).toBeDisabled();
+  await expect.element(page.getByRole('link', { name: 'First' })).not.toBeInTheDocument();
   await select('First');
   await expect.element(page.getByText(CommonTK.TableToolbarSelectedRowsLabel)).toBeVisible();
   await expect
     .element(page.getByRole('button', { name: SharedTermsTK.ActionUpload }))
     .not.toBeInTheDocument();
-  await press(SharedTermsTK.ActionCancel);
+  await page.getByRole('row').getByRole('button', { name: SharedTermsTK.ActionCancel }).click();
   await cancelled;
-  await expect.element(page.getByRole('button', { name: 'First' })).toBeEnabled();
+  await expect.element(page.getByRole('link', { name: 'First' })).toBeVisible();
 });
 
 it('says that a form has arrived, also when its upload was cancelled too late', async () => {

@@ -1,37 +1,36 @@
 import { PercentPipe } from '@angular/common';
-import { Component, computed, inject, signal } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
-import { OfflineFormStatus } from '@app/content/queue/offline-form-info';
+import { Component, DestroyRef, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { QueuedForm } from '@app/content/queue/queue-database';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { Authentication } from '@app/core/session/auth-service';
 import { DataDisplayService } from '@library/data/display/data-display-service';
+import { CellFor } from '@library/filters-tables/table/cells/cell-for';
+import { Table } from '@library/filters-tables/table/table';
+import {
+  TableAction,
+  TableActionMultiplicity,
+  TableConfig,
+  TableRowContext,
+} from '@library/filters-tables/table/table-config';
 import { instantToWallClock } from '@library/foundation/dates/zones';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { DropMenu, DropMenuOption } from '@library/kit/drop-menu/drop-menu';
 import { Icon } from '@library/kit/icon/icon';
-import { Message } from '@library/kit/message/message';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { Panel } from '@library/kit/panel/panel';
-import { Skeleton } from '@library/kit/skeleton/skeleton';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DATE_TIME_DATA_FORMAT, DataType, formatWallClock } from '@sdk';
 import { StoredForms } from '../stored-forms';
-
-interface Action extends DropMenuOption<QueuedForm> {
-  predicate: (form: QueuedForm) => boolean;
-  run: (forms: readonly QueuedForm[]) => unknown;
-  /** Also offered for a selection, where it applies to all of it. */
-  isForMany?: boolean;
-}
+import { OfflineFormsSource } from './offline-forms-source';
 
 /** The submissions that wait on the device, and the only way from there to the platform. */
 @Component({
   selector: 'kv-offline-forms-list',
-  imports: [DropMenu, Icon, Message, Panel, PercentPipe, Skeleton, TranslatePipe],
+  imports: [CellFor, Icon, Panel, PercentPipe, RouterLink, Table, TranslatePipe],
   templateUrl: './offline-forms-list.html',
   styleUrl: './offline-forms-list.css',
   providers: [StoredForms],
@@ -45,99 +44,115 @@ export class OfflineFormsList {
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
+  private readonly destroyRef = inject(DestroyRef);
 
-  protected readonly commonTK = CommonTK;
   protected readonly sharedTK = SharedTermsTK;
   protected readonly veldraTK = VeldraTK;
 
-  /** What does not change while a row is shown. */
-  protected readonly rows = computed(() =>
-    this.stored.forms()?.map((form) => ({
-      form,
-      storedAt: this.display.displayAsString(toWallClockText(form.storedAt), { type: DataType.DateTime }),
-      size: this.display.displayAsString(form.size, { type: DataType.Number, format: 'bytes' }),
-    })),
-  );
-  private readonly selectedIds = signal<ReadonlySet<string>>(new Set());
-  protected readonly selected = computed(
-    () => this.stored.forms()?.filter(({ id }) => this.selectedIds().has(id)) ?? [],
-  );
-
-  protected readonly actions: Action[] = [
-    {
-      label: this.text(SharedTermsTK.ActionUpload),
-      icon: 'upload',
-      predicate: (form) => this.stored.canUpload(form),
-      run: (forms) => this.upload(forms),
-      isForMany: true,
-    },
-    {
-      label: `${this.text(SharedTermsTK.ActionView)} / ${this.text(SharedTermsTK.ActionEdit)}`,
-      icon: 'edit',
-      predicate: (form) => this.stored.canOpen(form) && !isConflicted(form),
-      run: ([form]) => this.open(form),
-    },
-    {
-      label: this.text(SharedTermsTK.ActionView),
-      icon: 'view',
-      predicate: (form) => this.stored.canOpen(form) && isConflicted(form),
-      run: ([form]) => this.open(form),
-    },
-    {
-      label: this.text(SharedTermsTK.ActionDelete),
-      icon: 'delete',
-      predicate: (form) => this.stored.canDelete(form),
-      run: (forms) => this.delete(forms),
-      isForMany: true,
-    },
-    {
-      label: this.text(SharedTermsTK.ActionCancel),
-      icon: 'close',
-      predicate: (form) => this.stored.canCancel(form),
-      run: ([form]) => this.stored.cancel(form),
-    },
-  ];
-  protected readonly selectionActions = computed(() =>
-    this.actions.filter(({ isForMany, predicate }) => isForMany && this.selected().every(predicate)),
-  );
+  private readonly table = viewChild.required<Table<QueuedForm>>(Table);
+  protected readonly source = signal(new OfflineFormsSource(this.stored));
+  protected readonly config: TableConfig<QueuedForm> = {
+    id: 'offline-forms',
+    pageSize: -1,
+    selectable: true,
+    columns: [
+      { name: 'label', label: this.text(CommonTK.FormMetadataFieldDefinitionIdentifierLabel) },
+      {
+        name: 'storedAt',
+        label: this.text(CommonTK.FormMetadataFieldCreatedAtLabel),
+        value: ({ storedAt }) =>
+          this.display.displayAsString(toWallClockText(storedAt), { type: DataType.DateTime }),
+      },
+      { name: 'status', label: this.text(VeldraTK.OfflineFormsStatusLabel), value: ({ state }) => state },
+      {
+        name: 'size',
+        label: this.text(VeldraTK.OfflineFormsSizeLabel),
+        value: ({ size }) => this.display.displayAsString(size, { type: DataType.Number, format: 'bytes' }),
+      },
+      { name: 'sync', label: this.text(VeldraTK.OfflineFormsSyncLabel) },
+    ],
+    row: { label: ({ form }) => form.label },
+    actions: this.createActions(),
+    trackByFn: (_, { id }) => id,
+  };
 
   constructor() {
-    void this.stored.load();
-  }
-
-  protected isSelected({ id }: QueuedForm): boolean {
-    return this.selectedIds().has(id);
-  }
-
-  protected select(forms: readonly QueuedForm[], isSelected: boolean): void {
-    this.selectedIds.update((ids) => {
-      const next = new Set(ids);
-      for (const { id } of forms)
-        if (isSelected) next.add(id);
-        else next.delete(id);
-      return next;
+    this.stored.departures.pipe(takeUntilDestroyed()).subscribe((id) => {
+      this.table().removeItem(this.table().rows.findIndex(({ context }) => context.$implicit.id === id));
     });
   }
 
-  protected open({ id }: QueuedForm): void {
+  protected selectAll(isTicked: boolean): void {
+    const { select } = this.table();
+    if (isTicked) select.selectAll();
+    else select.deselectAll();
+  }
+
+  private createActions(): TableAction<QueuedForm>[] {
+    const { stored } = this;
+    const when = (test: (form: QueuedForm) => boolean) => (row: TableRowContext<QueuedForm>) =>
+      test(row.$implicit);
+    const isConflicted = (form: QueuedForm) => stored.getState(form) === 'conflict';
+    const forMany = (run: (forms: QueuedForm[]) => unknown) => (rows: Rows) => run(formsOf(rows));
+    const forOne = (run: (form: QueuedForm) => unknown) => ({
+      multiplicity: TableActionMultiplicity.Single,
+      action: (rows: Rows) => run(formsOf(rows)[0]),
+    });
+    return [
+      {
+        label: this.text(SharedTermsTK.ActionUpload),
+        icon: 'upload',
+        predicate: when((form) => stored.canUpload(form)),
+        // Nothing waits for it: others can be sent meanwhile.
+        action: forMany((forms) => void this.upload(forms)),
+      },
+      {
+        label: `${this.text(SharedTermsTK.ActionView)} / ${this.text(SharedTermsTK.ActionEdit)}`,
+        icon: 'edit',
+        predicate: when((form) => stored.canOpen(form) && !isConflicted(form)),
+        ...forOne((form) => this.open(form)),
+      },
+      {
+        label: this.text(SharedTermsTK.ActionView),
+        icon: 'view',
+        predicate: when((form) => stored.canOpen(form) && isConflicted(form)),
+        ...forOne((form) => this.open(form)),
+      },
+      {
+        label: this.text(SharedTermsTK.ActionDelete),
+        icon: 'delete',
+        predicate: when((form) => stored.canDelete(form)),
+        action: forMany((forms) => this.delete(forms)),
+      },
+      {
+        label: this.text(SharedTermsTK.ActionCancel),
+        icon: 'close',
+        predicate: when((form) => stored.canCancel(form)),
+        ...forOne((form) => stored.cancel(form)),
+      },
+    ];
+  }
+
+  private open({ id }: QueuedForm): void {
     void this.router.navigate([id], { relativeTo: this.route });
   }
 
   private async upload(forms: readonly QueuedForm[]): Promise<void> {
     const problems = await this.stored.upload(forms);
-    // What is still selected can be tried again.
-    this.select(
-      forms.filter((form) => this.stored.getState(form) === 'completed'),
-      false,
-    );
+    // What is still selected can be tried again. The user may have left the list meanwhile.
+    if (!this.destroyRef.destroyed)
+      this.table().select.deselect(forms.filter((form) => this.stored.getState(form) === 'completed'));
     if (!this.auth.isAuthenticated) return this.toasts.warning(this.text(ShellTK.FormFeedbackQueued));
     for (const problem of problems) await this.modals.openAlert(problem);
   }
 
   private async delete(forms: readonly QueuedForm[]): Promise<void> {
     if (!(await this.modals.openConfirm({ isDestructive: true }))) return;
-    await this.stored.delete(forms);
-    this.selectedIds.set(new Set());
+    try {
+      await this.stored.delete(forms);
+    } finally {
+      this.source.set(new OfflineFormsSource(this.stored));
+    }
   }
 
   private text(key: string): string {
@@ -145,6 +160,8 @@ export class OfflineFormsList {
   }
 }
 
-const isConflicted = ({ status }: QueuedForm) => status === OfflineFormStatus.Conflicted;
+type Rows = TableRowContext<QueuedForm> | TableRowContext<QueuedForm>[];
+
+const formsOf = (rows: Rows) => [rows].flat().map(({ $implicit }) => $implicit);
 
 const toWallClockText = (date: Date) => formatWallClock(instantToWallClock(date), DATE_TIME_DATA_FORMAT);

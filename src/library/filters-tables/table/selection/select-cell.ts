@@ -11,7 +11,7 @@ import { SelectMaster } from './select-master';
     <label>
       <input
         type="checkbox"
-        [attr.aria-label]="(keys.ActionSelect | translate) + ' ' + label()"
+        [attr.aria-label]="((keys.ActionSelect | translate) + ' ' + label()).trim()"
         [checked]="isSelected()"
         [indeterminate]="!item() && !isSelected() && master.selected().length > 0"
         [disabled]="item() && !isSelected() && !master.canSelect()"
