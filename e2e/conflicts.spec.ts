@@ -58,7 +58,7 @@ test('who comes second can keep the own answers on the device', async ({ browser
   await expect(list.badge).toBeVisible();
   await list.open();
   await expect(list.rows).toHaveText([/Conflict Detected/]);
-  await list.rows.getByRole('link', { name: 'Incident report' }).click();
+  await list.rows.getByRole('button', { name: 'Incident report' }).click();
   await expect(page.getByText('Nailed the plank')).toBeVisible();
   expect(stored()).toMatchObject(theirs);
 });

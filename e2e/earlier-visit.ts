@@ -10,12 +10,13 @@ export async function rememberSignIn(
   const caller = new Caller(platformUrl);
   const token = await caller.signIn(username);
   const read = async (path: string) => (await caller.call('GET', `/v0/${path}`, { token })).body as unknown;
-  const [user, projects] = await Promise.all([read('me'), read('projects')]);
+  const [user, projects, permissions] = await Promise.all(['me', 'projects', 'me/permissions'].map(read));
   const stored = {
     VeldraTenant: 'default',
     KnToken: token,
     KnExpiresAt: new Date(Date.now() + 3_600_000).toISOString(),
     KnUser: JSON.stringify(user),
+    KnUserPermissions: JSON.stringify(permissions),
     VeldraAllowedProjects: JSON.stringify(projects),
     VeldraProject: JSON.stringify((projects as { id: string }[]).find(({ id }) => id === project)),
   };

@@ -6,7 +6,7 @@ import type {
   TableContainerManager,
 } from '@library/filters-tables/container/table-container-manager';
 import { toColumnDisplayDescriptors } from '@library/filters-tables/table/column-display';
-import { TableConfig, createTableConfig } from '@library/filters-tables/table/table-config';
+import { TableColumn, TableConfig, createTableConfig } from '@library/filters-tables/table/table-config';
 import type { TableInputs } from '@library/filters-tables/table/table-inputs';
 import { isRecordCountEnabled } from '../tables/count-records';
 import { createInputManager } from '../tables/create-input-manager';
@@ -39,6 +39,7 @@ export abstract class TableManager implements TableContainerManager<TableItem> {
   readonly tableConfig: TableConfig<TableItem> = {
     ...createTableConfig(this.createColumns(), `table_${this.table.identifier}`),
     row: { link: (item) => (this.listed.mayRead(item) ? this.linkTo(item) : []) },
+    ...this.createActions(),
   };
   readonly downloadConfig = this.createDownload();
 
@@ -65,8 +66,14 @@ export abstract class TableManager implements TableContainerManager<TableItem> {
     return this.module ? ['/', this.module.identifier, id, ...mode] : [id, ...mode];
   }
 
-  protected createColumns() {
-    return inject(TableColumnFactory).create<TableItem>(this.table, this.page.propertyDescriptors);
+  protected createColumns(columns = this.table.columns): TableColumn<TableItem>[] {
+    const { sourceType } = this.table;
+    return inject(TableColumnFactory).create({ sourceType, columns }, this.page.propertyDescriptors);
+  }
+
+  /** What can be done with rows, if anything. */
+  protected createActions(): Pick<TableConfig<TableItem>, 'actions' | 'selectable'> {
+    return {};
   }
 
   protected createDownload() {

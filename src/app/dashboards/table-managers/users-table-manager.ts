@@ -4,10 +4,18 @@ import { TranslateService } from '@ngx-translate/core';
 import { PermissionAction } from '@sdk';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { createUserSegment, inviteUserSegment } from '@app/core/route-segments';
+import { getUsersPath } from '@app/core/permissions/resource-paths';
+import { isFieldGranted } from '@app/core/permissions/user-permission-info';
+import { Authentication } from '@app/core/session/auth-service';
 import { ProvisioningLists } from '@app/core/users/provisioning-lists';
 import { UserAddOptions } from '@app/core/users/user-add-options';
 import type { AddActionConfig } from '@library/filters-tables/container/table-container-manager';
+import {
+  hasCustomColumnDisplay,
+  toColumnDisplayDescriptor,
+} from '@library/filters-tables/table/column-display';
 import { TableManager } from './table-manager';
+import { createUserActions } from './user-actions';
 
 export class UsersTableManager extends TableManager {
   private readonly router = inject(Router);
@@ -36,5 +44,22 @@ export class UsersTableManager extends TableManager {
   override add(option?: string): void {
     const segment = option === PermissionAction.Add ? createUserSegment : inviteUserSegment;
     void this.router.navigate([segment], { relativeTo: this.route });
+  }
+
+  /** Without what the user may not read of others. */
+  protected override createColumns() {
+    const { List } = PermissionAction;
+    const granted = inject(Authentication).getGrantedInfoWithoutCondition(getUsersPath(), List);
+    const isReadable = (field: string) => isFieldGranted(field, List, granted.fieldsPermissions);
+    const columns = this.table.columns.filter(
+      (column) =>
+        hasCustomColumnDisplay(toColumnDisplayDescriptor(column)) ||
+        isReadable(column.identifier === 'status' ? 'isActive' : column.identifier),
+    );
+    return super.createColumns(columns);
+  }
+
+  protected override createActions() {
+    return this.table.detail ? {} : createUserActions(() => this.reload.next());
   }
 }

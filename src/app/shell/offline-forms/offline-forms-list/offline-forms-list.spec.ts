@@ -106,7 +106,7 @@ it('knows of an upload that runs when the user comes back', async () => {
   await platform.cause(answers, { delay: 1500 });
   const cancelled = expect(queue().upload(id!)).rejects.toMatchObject({ name: 'AbortError' });
   TestBed.createComponent(Host);
-  await expect.element(page.getByRole('link', { name: 'First' })).not.toBeInTheDocument();
+  await expect.element(page.getByRole('button', { name: 'First' })).toBeDisabled();
   await select('First');
   await expect.element(page.getByText(CommonTK.TableToolbarSelectedRowsLabel)).toBeVisible();
   await expect
@@ -114,7 +114,7 @@ it('knows of an upload that runs when the user comes back', async () => {
     .not.toBeInTheDocument();
   await page.getByRole('row').getByRole('button', { name: SharedTermsTK.ActionCancel }).click();
   await cancelled;
-  await expect.element(page.getByRole('link', { name: 'First' })).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'First' })).toBeEnabled();
 });
 
 it('says that a form has arrived, also when its upload was cancelled too late', async () => {

@@ -1,7 +1,7 @@
 import { PercentPipe } from '@angular/common';
 import { Component, DestroyRef, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import { QueuedForm } from '@app/content/queue/queue-database';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
@@ -30,7 +30,7 @@ import { OfflineFormsSource } from './offline-forms-source';
 /** The submissions that wait on the device, and the only way from there to the platform. */
 @Component({
   selector: 'kv-offline-forms-list',
-  imports: [CellFor, Icon, Panel, PercentPipe, RouterLink, Table, TranslatePipe],
+  imports: [CellFor, Icon, Panel, PercentPipe, Table, TranslatePipe],
   templateUrl: './offline-forms-list.html',
   styleUrl: './offline-forms-list.css',
   providers: [StoredForms],
@@ -133,7 +133,7 @@ export class OfflineFormsList {
     ];
   }
 
-  private open({ id }: QueuedForm): void {
+  protected open({ id }: QueuedForm): void {
     void this.router.navigate([id], { relativeTo: this.route });
   }
 
