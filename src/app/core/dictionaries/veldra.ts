@@ -194,5 +194,6 @@ export const VeldraTK = {
   // Other
   PleaseChooseLabel: 'please_choose_label',
   RecordCountErrorMessage: 'record_count_error_message',
+  ExportLimitMessage: 'export_limit_message',
   SupportLoginLabel: 'support_login_label',
 } as const;

@@ -6,6 +6,8 @@ import type { TableItem } from '../tables/listed-records';
 import { createExport } from './export-table';
 import { TableManager } from './table-manager';
 
+const mostExported = 10_000;
+
 /** Submissions of a bucket. */
 export class BucketTableManager extends TableManager {
   private readonly router = inject(Router);
@@ -48,10 +50,11 @@ export class BucketTableManager extends TableManager {
   }
 
   protected override createDownload() {
-    return createExport(this.table, this.table.source!, () => {
+    const createSource = () => {
       const { sort: _, ...inputs } = this.inputs;
       return this.createSource(inputs);
-    });
+    };
+    return createExport(this.table, this.table.source!, createSource, mostExported);
   }
 
   private getPrefilled(): Promise<Record<string, string> | undefined> {

@@ -1,4 +1,4 @@
-import type { Query, RequestOptions } from '@sdk';
+import { Query, RequestOptions, isAbortError } from '@sdk';
 import { TableDataSource, TableLoadOptions } from '@library/filters-tables/table/table-data-source';
 import type { TableInputs } from '@library/filters-tables/table/table-inputs';
 import type { TableInputManager } from '@library/filters-tables/container/table-input-manager';
@@ -48,7 +48,8 @@ export class RecordSource<Item> extends TableDataSource<Item> {
     try {
       this.stream.next({ data: await this.records.query(this.buildQuery(options), requestOptions) });
     } catch (error) {
-      this.stream.next({ error });
+      // Nobody waits for an answer that was called off.
+      if (!isAbortError(error)) this.stream.next({ error });
     }
   }
 
