@@ -97,7 +97,8 @@ export class UserUploadResult {
     if (!control) return;
     this.enterContext();
     const user = { ...row.user, ...this.form.toDataModel(control, row.user) };
-    this.rows.update((rows) => rows.map((other) => (other === row ? { ...row, user } : other)));
+    // What the platform said was about the former entry.
+    this.rows.update((rows) => rows.map((other) => (other === row ? { user, error: '' } : other)));
   }
 
   protected removeUser(index: number): void {
