@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import type { RunningPlatform } from '../local-platform/platform.ts';
 import { findBarriers } from './barriers.ts';
 import { rememberSignIn } from './earlier-visit.ts';
@@ -124,18 +124,19 @@ test('who stays on an edited screen finds its address there, and the way back be
 
 test('a screen whose script does not arrive can be tried again', async ({ page }) => {
   const scripts = '**/chunk-*.js';
-  const notice = page.getByText('Please check your connectivity');
-  const retry = page.getByRole('button', { name: 'Retry' });
+  const retryIn = (place: Locator) => place.getByRole('button', { name: 'Retry' }).click();
   const lose = () => page.route(scripts, (route) => route.abort());
 
   await lose();
   await page.getByRole('button', { name: 'Settings' }).click();
   await page.getByRole('link', { name: 'Sync Forms' }).click();
-  await expect(page.getByRole('dialog', { name: 'No Internet' })).toBeVisible();
-  await retry.click();
-  await expect(notice).toHaveCount(1);
+  const dialog = page.getByRole('dialog', { name: 'No Internet' });
+  const first = (await dialog.elementHandle())!;
+  await retryIn(dialog);
+  // It fades while the next one opens.
+  await first.waitForElementState('hidden');
   await page.unroute(scripts);
-  await retry.click();
+  await retryIn(dialog);
   await isIn(page, 'Stored Forms');
 
   // Those of forms are asked for once the first screen stands.
@@ -144,9 +145,10 @@ test('a screen whose script does not arrive can be tried again', async ({ page }
   await page.reload();
   await isIn(page, 'Stored Forms');
   await incidentScreen(page).open();
-  await expect(notice).toBeVisible();
+  const screen = page.getByRole('main');
+  await expect(screen.getByText('Please check your connectivity')).toBeVisible();
   await page.unroute(scripts);
-  await retry.click();
+  await retryIn(screen);
   await expect(incidentScreen(page).title).toBeVisible();
 });
 
