@@ -1,6 +1,7 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { App } from './app';
-import { readEnvironment, withDevelopmentOverride } from './environment-block';
+import { readEnvironment } from './core/read-environment';
+import { withDevelopmentOverride } from './environment-block';
 import { getFixedSignInUrl } from './fixed-sign-in';
 import { hashAddressOf } from './hash-address';
 import { keepInBrowser } from './keep-in-browser';

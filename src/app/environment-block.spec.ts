@@ -1,5 +1,6 @@
 import { Environment } from './core/environment';
-import { readEnvironment, withDevelopmentOverride } from './environment-block';
+import { readEnvironment } from './core/read-environment';
+import { withDevelopmentOverride } from './environment-block';
 import { hashAddressOf } from './hash-address';
 
 const environment = {

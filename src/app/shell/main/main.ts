@@ -17,6 +17,7 @@ import { Nav } from '../nav/nav';
 import { StoredFormsCounter } from '../offline-forms/stored-forms-counter';
 import { followOwnLinks } from '../routing/own-links';
 import { Settings } from '../settings/settings';
+import { AppUpdateService } from '../updates/app-update-service';
 
 /** Everything that a signed-in user sees. */
 @Component({
@@ -35,6 +36,7 @@ export class Main {
     followOwnLinks();
     inject(StoredFormsCounter).follow().pipe(takeUntilDestroyed()).subscribe();
     void inject(OfflineQueue).prune();
+    inject(AppUpdateService).init();
   }
 
   /** For as long as the project is open. */

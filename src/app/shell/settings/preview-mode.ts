@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { Config } from '@app/core/config/app-config';
 import { StoredContext } from '@app/core/context/stored-context';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
@@ -6,19 +7,23 @@ import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { Environment } from '@app/core/environment';
 import { Authentication } from '@app/core/session/auth-service';
 import { ShellMode, ShellService } from '@app/core/shell/shell-service';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslateService } from '@ngx-translate/core';
+import { ContentUpdates } from '../updates/content-updates';
 
 /** Shows content that is not published yet to those who may see it. */
 @Service()
 export class PreviewMode {
   private readonly auth = inject(Authentication);
+  private readonly config = inject(Config).korvane;
   private readonly context = inject(StoredContext);
   private readonly editedData = inject(EditedDataService);
   private readonly modals = inject(ModalService);
   private readonly shell = inject(ShellService);
   private readonly translate = inject(TranslateService);
+  private readonly updates = inject(ContentUpdates);
   private readonly window = inject(WindowWrapper);
   private readonly fixedMode = inject(Environment).korvane.preview;
 
@@ -46,11 +51,36 @@ export class PreviewMode {
       title: this.text(VeldraTK.SettingsModalChangeModeTitle),
       message: this.text(question) + warning,
     });
-    if (isConfirmed) this.change();
+    if (isConfirmed && (await this.hasContent())) this.reload();
   }
 
   private change(): void {
     this.context.preview = !this.context.preview;
+    this.reload();
+  }
+
+  /** Goes over to the other mode; where its content can't be installed on the device, everything stays as it was. */
+  private async hasContent(): Promise<boolean> {
+    const former = this.context.preview;
+    this.context.preview = !former;
+    if (!this.config.offline) return true;
+    try {
+      if (await this.updates.install()) return true;
+    } catch (error) {
+      console.error('PreviewMode: the content cannot be installed', error);
+      const message = former
+        ? VeldraTK.SettingsModalChangeProductionFailMessage
+        : VeldraTK.SettingsModalChangePreviewFailMessage;
+      void this.modals.openAlert({
+        title: this.text(SharedTermsTK.ErrorUnknown),
+        message: this.text(message),
+      });
+    }
+    this.context.preview = former;
+    return false;
+  }
+
+  private reload(): void {
     this.editedData.clearEdited();
     this.window.location.reload();
   }

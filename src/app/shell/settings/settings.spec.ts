@@ -12,6 +12,7 @@ import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslateService } from '@ngx-translate/core';
 import { PermissionAction, UserInfo } from '@sdk';
 import { page } from 'vitest/browser';
+import { ContentUpdates } from '../updates/content-updates';
 import { Settings } from './settings';
 
 const { Read } = PermissionAction;
@@ -92,6 +93,21 @@ describe('kv-settings', () => {
     await expect.poll(() => reload.mock.calls.length).toBe(1);
     expect(context.preview).toBe(false);
   });
+
+  it.each([true, false])(
+    'changes the mode of an offline project only with its content: %s',
+    async (isThere) => {
+      const context = await open({ roles: ['Previewer'] });
+      context.project = { ...projects[0], offline: true };
+      vi.spyOn(TestBed.inject(ModalService), 'openConfirm').mockResolvedValue(true);
+      const install = vi.spyOn(TestBed.inject(ContentUpdates), 'install').mockResolvedValue(isThere);
+      TestBed.inject(ShellService).toggleMode.next();
+      await expect.poll(() => install.mock.settledResults.length).toBe(1);
+      await expect
+        .poll(() => [context.preview, reload.mock.calls.length])
+        .toEqual([isThere, Number(isThere)]);
+    },
+  );
 
   it('takes back who may no longer see the preview', async () => {
     const context = await open({ preview: true });

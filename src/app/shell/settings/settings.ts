@@ -26,6 +26,7 @@ import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PermissionAction } from '@sdk';
 import { StoredFormsCounter } from '../offline-forms/stored-forms-counter';
+import { ContentUpdates } from '../updates/content-updates';
 import { PreviewMode } from './preview-mode';
 
 /** How the user works: in which project, language and version, and until when. */
@@ -50,6 +51,7 @@ export class Settings {
   protected readonly shell = inject(ShellService);
   protected readonly translations = inject(TranslationsService);
   protected readonly storedForms = inject(StoredFormsCounter);
+  protected readonly updates = inject(ContentUpdates);
   private readonly editedData = inject(EditedDataService);
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
@@ -57,6 +59,7 @@ export class Settings {
 
   constructor() {
     this.preview.start();
+    this.updates.follow().pipe(takeUntilDestroyed()).subscribe();
     this.shell.toggleMode.pipe(takeUntilDestroyed()).subscribe(() => void this.preview.toggle());
   }
 
@@ -71,6 +74,15 @@ export class Settings {
     const mayRead = this.auth.getGrantedInfoWithoutCondition(getMePath(), PermissionAction.Read).granted;
     if (!user || !mayRead || this.config.flags['hideMyProfile']) return undefined;
     return [user.firstName, user.lastName].filter(Boolean).join(' ') || user.username;
+  }
+
+  /** The new version shows when the application has started anew. */
+  protected async update({ name: version }: { name: string }): Promise<void> {
+    const isConfirmed = await this.modals.openConfirm({
+      title: this.translate.instant(VeldraTK.SettingsModalUpdateVersionTitle) as string,
+      message: this.translate.instant(VeldraTK.SettingsModalUpdateVersionMessage, { version }) as string,
+    });
+    if (isConfirmed && (await this.updates.install())) await this.reload();
   }
 
   protected async reload(): Promise<void> {

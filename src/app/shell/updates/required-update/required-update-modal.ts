@@ -1,0 +1,37 @@
+import { Component } from '@angular/core';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { MarkdownRenderer } from '@library/kit/markdown/markdown-renderer';
+import { Modal } from '@library/kit/modal/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { TenantAppInfo } from '@sdk';
+
+/** Stands in the way until the application has been updated. */
+@Component({
+  selector: 'kv-required-update-modal',
+  imports: [MarkdownRenderer, TranslatePipe],
+  template: `
+    <header class="kn-app-bar flat">
+      <h2>{{ veldraTK.UpdateRequiredTitle | translate }}</h2>
+    </header>
+    <section
+      [markdownRenderer]="veldraTK.UpdateRequiredMessage | translate: { version: data.latestVersion }"
+    ></section>
+    <footer>
+      @if (data.webLink) {
+        <a class="kn-button secondary" [href]="data.webLink">{{
+          veldraTK.UpdateUseWebsiteLabel | translate
+        }}</a>
+      }
+      @if (data.appStoreLink) {
+        <a class="kn-button" [href]="data.appStoreLink">{{ sharedTK.UpdateLabel | translate }}</a>
+      }
+    </footer>
+  `,
+  styleUrl: './required-update-modal.css',
+  host: { class: 'kn-form-card' },
+})
+export class RequiredUpdateModal extends Modal<TenantAppInfo> {
+  protected readonly sharedTK = SharedTermsTK;
+  protected readonly veldraTK = VeldraTK;
+}
