@@ -1,15 +1,15 @@
 import { pictures } from '../pictures.ts';
 import type { Page, View } from '../shapes.ts';
 
-/** An image or a file as content holds it. */
-function asset(id: string, title = pictures.find((picture) => picture.id === id)?.title): object {
-  const { width, height } = pictures.find((picture) => picture.id === id) ?? {};
+/** A picture as content holds it. */
+export function picture(id: string): object {
+  const { title, width, height } = pictures.find((one) => one.id === id)!;
   return { id, url: `{{platform}}/assets/${id}`, title, width, height };
 }
 
-export const picture = (id: string) => asset(id);
-const rules = asset('3', 'Safety rules.pdf');
-const handbook = asset('4', 'Site handbook.pdf');
+const file = (id: string, title: string) => ({ id, url: `{{platform}}/assets/${id}`, title });
+const rules = file('3', 'Safety rules.pdf');
+const handbook = file('4', 'Site handbook.pdf');
 
 /** Links name the kind of their content, its definition and, in a collection, the item. */
 export const toSite = (id: number) => ({ compoundType: 'Collection', definitionIdentifier: 'sites', id });

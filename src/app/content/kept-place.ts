@@ -1,5 +1,6 @@
 import { Location } from '@angular/common';
 import { DestroyRef, Directive, Service, afterNextRender, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { Panel } from '@library/kit/panel/panel';
 import { filter } from 'rxjs';
@@ -27,28 +28,28 @@ export class KeptPlace {
     const isBack = navigation?.trigger === 'popstate';
     const place = isBack ? this.places.get(this.page) : undefined;
     if (place) afterNextRender(() => this.goTo(place));
-    const leaving = this.router.events.pipe(filter((event) => event instanceof NavigationStart));
-    const following = leaving.subscribe(() =>
-      this.places.set(this.page, this.panel.scrollableContainer.scrollTop),
-    );
-    this.destroyRef.onDestroy(() => following.unsubscribe());
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationStart),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.places.set(this.page, this.panel.scrollableContainer.scrollTop));
   }
 
   /** Texts and pictures still arrive, until the place exists or the user has chosen another. */
   private goTo(place: number): void {
     const area = this.panel.scrollableContainer;
-    const stop = () => {
-      growth.disconnect();
-      clearTimeout(limit);
-      for (const event of ['wheel', 'pointerdown', 'keydown']) area.removeEventListener(event, stop);
-    };
+    const going = new AbortController();
+    const { signal } = going;
+    const stop = () => going.abort();
     const growth = new ResizeObserver(() => {
       area.scrollTop = place;
       if (area.scrollTop >= place - 1) stop();
     });
-    const limit = setTimeout(stop, patience);
-    for (const event of ['wheel', 'pointerdown', 'keydown']) area.addEventListener(event, stop);
     for (const part of area.children) growth.observe(part);
+    for (const event of ['wheel', 'pointerdown', 'keydown']) area.addEventListener(event, stop, { signal });
+    signal.addEventListener('abort', () => growth.disconnect());
+    setTimeout(stop, patience);
     this.destroyRef.onDestroy(stop);
   }
 }
