@@ -87,13 +87,14 @@ function describePoint({ dataset, dataIndex, formattedValue }: TooltipItem<Chart
 }
 
 function createDataset(chartType: string, dataset: ReportDataset, position: number): ChartDataset {
-  const { color, tension = 0 } = dataset;
+  const { color, label = '', tension = 0 } = dataset;
   const own = Array.isArray(color) ? color.map(toColour) : color && toColour(color);
   const backgroundColor = own || (sliced.includes(chartType) ? getSliceColours() : getSeriesColour(position));
   const isFilled = ['bar', 'pie', 'doughnut'].includes(chartType);
   const isBorderless = borderless.includes(chartType);
   return {
     ...dataset,
+    label,
     tension,
     backgroundColor,
     hoverBorderWidth: isBorderless ? 0 : 1,

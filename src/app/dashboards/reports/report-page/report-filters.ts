@@ -56,7 +56,7 @@ export class ReportFilters {
       intervals: first('intervals'),
     };
   });
-  private readonly usual = { start: toDateText(addDays(new Date(), -27)), end: toDateText(new Date()) };
+  readonly usual = { start: toDateText(addDays(new Date(), -27)), end: toDateText(new Date()) };
   readonly start = computed(() => this.readDate('start'));
   readonly end = computed(() => this.readDate('end'));
   readonly interval = computed(() => {

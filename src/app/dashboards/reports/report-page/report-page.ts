@@ -73,6 +73,12 @@ export class ReportPage implements OnInit {
     for (const id of this.ids()) void this.load(id);
   }
 
+  /** An emptied field shows the usual day, which may be the one that it had. */
+  protected setDay(field: KnDate, name: 'start' | 'end', day?: string | null): void {
+    this.filters.write({ [name]: day ?? '' });
+    if (!day) field.value = this.filters.usual[name];
+  }
+
   protected print(): void {
     window.print();
   }
