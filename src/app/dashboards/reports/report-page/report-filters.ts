@@ -72,9 +72,10 @@ export class ReportFilters {
   readonly values = linkedSignal<FilterValues | undefined, FilterValues | undefined>({
     source: () => (this.read.hasValue() ? this.read.value() : undefined),
     computation: (values, former) => {
-      if (!values || (former?.value && this.toText(former.value) === this.toText(values)))
-        return former?.value;
-      return { ...values };
+      if (!values) return former?.value;
+      // What somebody is editing keeps its members, and the record is new, or the chips would not notice.
+      const isSame = former?.value && this.toText(former.value) === this.toText(values);
+      return { ...(isSame ? former.value : values) };
     },
   });
 
@@ -100,8 +101,10 @@ export class ReportFilters {
     equal: (a, b) => JSON.stringify(a) === JSON.stringify(b),
   });
 
-  write(change: { start?: string; end?: string; interval?: ReportInterval } = {}): void {
-    const values = this.values();
+  write(
+    change: { start?: string; end?: string; interval?: ReportInterval },
+    values: FilterValues | undefined = this.values(),
+  ): void {
     if (!values) return;
     const { start = this.start(), end = this.end(), interval = this.interval() } = change;
     const dates = { start: start || this.usual.start, end: end || this.usual.end, interval };
