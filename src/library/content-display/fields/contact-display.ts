@@ -17,7 +17,16 @@ const addresses: Partial<Record<FieldType, (value: string) => string>> = {
       <a [href]="address()" [attr.aria-label]="label()">{{ value }}</a>
     }
   `,
-  host: { class: 'body-copy' },
+  styles: `
+    /* Read out with the link. */
+    :host([data-label])::before {
+      display: block;
+      font-size: 0.875rem;
+      font-weight: 600;
+      content: attr(data-label) / '';
+    }
+  `,
+  host: { class: 'body-copy', '[attr.data-label]': 'field()?.label || null' },
 })
 export class ContactDisplay extends FieldDisplay<string> {
   protected readonly address = computed(() => addresses[this.field()!.type]?.(String(this.content())));
