@@ -1,0 +1,102 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { startUsers } from '@app/core/users/testing/start-users';
+import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { ToastService } from '@library/kit/toast/toast.service';
+import { UserCsvUploadType } from '@library/user-provisioning/form-controls/users-upload-form-controls';
+import { PermissionAction, RequestOptions, UsersBulkResult, UsersClient } from '@sdk';
+import { Subject } from 'rxjs';
+import { page, userEvent } from 'vitest/browser';
+import { UserUploadCsv } from './user-upload-csv';
+
+@Component({
+  imports: [ModalContainer, UserUploadCsv],
+  template: `
+    <kv-user-upload-csv [action]="action" [uploadType]="type" />
+    <kn-modal-container />
+  `,
+})
+class Host {
+  readonly action = PermissionAction.Add as const;
+  readonly type = UserCsvUploadType.ADVANCED;
+}
+
+const file = new File(['Username'], 'people.csv');
+const create = () => page.getByRole('button', { name: SharedTermsTK.ActionCreate, exact: true }).click();
+const toast = () => TestBed.inject(ToastService).toasts().at(-1)?.message;
+const patience = page.getByText(VeldraTK.UsersUploadModalMessage);
+
+const reload = new Subject<void>();
+let reloaded: number;
+
+async function open(upload: (options?: RequestOptions) => Promise<UsersBulkResult>) {
+  await startUsers('admin', [{ provide: TableContainerManager, useValue: { reload } }]);
+  const left = vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
+  const send = vi
+    .spyOn(UsersClient.prototype, 'bulkAddCsv')
+    .mockImplementation((_file, _extra, options) => upload(options));
+  reloaded = 0;
+  TestBed.createComponent(Host);
+  await create();
+  await expect.element(page.getByText(VeldraTK.UsersAddMultipleBasicCSVMessage)).toBeVisible();
+  expect(send).not.toHaveBeenCalled();
+  await userEvent.upload(document.querySelector<HTMLElement>('input[type=file]')!, file);
+  return { send, left: () => left.mock.calls.length };
+}
+
+const failed = (count: number, user?: object): UsersBulkResult => ({
+  successCount: 2,
+  errors: Array.from({ length: count }, (_, index) => ({ index, errorMessage: `Wrong ${index}`, user })),
+});
+
+beforeAll(() => void reload.subscribe(() => reloaded++));
+
+it('can be cancelled by whoever leaves, and tried again', async () => {
+  const untilAborted = (options?: RequestOptions) =>
+    new Promise<never>((_, reject) =>
+      options!.signal!.addEventListener('abort', () => reject(options!.signal!.reason)),
+    );
+  const { send, left } = await open(untilAborted);
+  await create();
+  await expect.element(patience).toBeVisible();
+  // As any navigation does.
+  TestBed.inject(ModalService).closeAll();
+  await expect.poll(toast).toBe(CommonTK.UploadCancelledMessage);
+  send.mockResolvedValueOnce({ successCount: 3, errors: [] });
+  await create();
+  await expect.poll(left).toBe(1);
+  expect([toast(), reloaded]).toEqual([VeldraTK.UsersCreateSuccessToast, 1]);
+});
+
+it('lists mistakes by their lines where nobody can correct them, and reloads the table all the same', async () => {
+  await open(async () => failed(51, { username: 'ann' }));
+  await create();
+  await expect.element(page.getByRole('row', { name: '52 Wrong 50' })).toBeVisible();
+  expect([page.getByTitle(SharedTermsTK.ActionEdit).elements().length, reloaded]).toEqual([0, 1]);
+});
+
+it('lets each wrong entry be removed or sent again with its own error', async () => {
+  const result = failed(3, { username: 'ann', roles: ['Inspector'] });
+  delete result.errors[0].user;
+  await open(async () => result);
+  await create();
+  await expect.element(page.getByRole('row', { name: '2 Wrong 0' })).toBeVisible();
+  await page.getByTitle(SharedTermsTK.ActionRemove).first().click();
+  const rows = page
+    .getByRole('row')
+    .elements()
+    .map(({ textContent }) => textContent);
+  expect(rows.filter((text) => /Wrong [12]/.test(text!))).toHaveLength(1);
+  const send = vi.spyOn(UsersClient.prototype, 'bulkAdd').mockRejectedValueOnce(new Error('No'));
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  await create();
+  await expect.poll(toast).toBe(SharedTermsTK.ErrorGenericMessage);
+  expect(send.mock.lastCall![0]).toEqual([{ username: 'ann', roles: ['Inspector'], isActive: true }]);
+  expect(JSON.stringify(warn.mock.calls)).not.toContain('ann');
+});
