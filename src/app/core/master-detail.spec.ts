@@ -4,13 +4,16 @@ import { RouterOutlet, provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { MasterDetail } from './master-detail';
 
-@Component({ imports: [MasterDetail, RouterOutlet], template: `<div knMasterDetail><router-outlet /></div>` })
+@Component({
+  imports: [MasterDetail, RouterOutlet],
+  template: `<div knMasterDetail><button>Row</button><router-outlet /></div>`,
+})
 class List {}
 
 @Component({ template: 'Detail' })
 class Detail {}
 
-it('marks a list while a detail is open beside it', async () => {
+it('marks a list while a detail is open beside it, and returns the focus', async () => {
   const children = [{ path: ':id', component: Detail }];
   TestBed.configureTestingModule({
     providers: [provideRouter([{ path: 'list', component: List, children }])],
@@ -18,8 +21,12 @@ it('marks a list while a detail is open beside it', async () => {
   const harness = await RouterTestingHarness.create('/list');
   const classes = harness.routeNativeElement!.querySelector('div')!.classList;
   expect(classes).not.toContain('master-detail');
+  const row = harness.routeNativeElement!.querySelector('button')!;
+  row.focus();
   await harness.navigateByUrl('/list/7');
   expect(classes).toContain('master-detail');
+  row.blur();
   await harness.navigateByUrl('/list');
   expect(classes).not.toContain('master-detail');
+  expect(document.activeElement).toBe(row);
 });

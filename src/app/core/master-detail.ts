@@ -1,4 +1,4 @@
-import { Directive, inject } from '@angular/core';
+import { Directive, ElementRef, Injector, afterNextRender, effect, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { filter, map, startWith } from 'rxjs';
@@ -17,4 +17,19 @@ export class MasterDetail {
       map(() => this.route.children.length > 0),
     ),
   );
+
+  constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    const injector = inject(Injector);
+    let left: Element | null = null;
+    // Whoever comes back by the keyboard goes on from where the detail was opened.
+    const returnFocus = () => {
+      if (document.activeElement === document.body)
+        (left as HTMLElement | null)?.focus({ preventScroll: true });
+    };
+    effect(() => {
+      if (this.hasDetail()) left = host.contains(document.activeElement) ? document.activeElement : null;
+      else if (left) afterNextRender(returnFocus, { injector });
+    });
+  }
 }

@@ -95,10 +95,11 @@ export class TableBlock {
   protected readonly config = computed((): TableConfig<TableItem> | undefined => {
     const manager = this.manager.value();
     if (!manager) return undefined;
-    const { columns, row } = manager.tableConfig;
+    const { columns, row, trackByFn } = manager.tableConfig;
     return {
       columns: columns.map((column) => ({ ...column, sortable: false })),
       row,
+      trackByFn,
       pageSize: this.pageSize() ?? usualSize,
       // Tells whether there is more to see.
       exhaustAhead: true,

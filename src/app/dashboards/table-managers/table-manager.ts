@@ -40,6 +40,8 @@ export abstract class TableManager implements TableContainerManager<TableItem> {
     ...createTableConfig(this.createColumns(), `table_${this.table.identifier}`),
     row: { link: (item) => (this.listed.mayRead(item) ? this.linkTo(item) : []) },
     ...this.createActions(),
+    // A corrected record keeps its row, and the focus on it.
+    trackByFn: (_, { id }) => id,
   };
   readonly downloadConfig = this.createDownload();
 

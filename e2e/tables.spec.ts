@@ -1,0 +1,85 @@
+import type { Page } from '@playwright/test';
+import { startPlatform } from '../local-platform/platform.ts';
+import { rememberSignIn } from './earlier-visit.ts';
+import { expect, test as base } from './test.ts';
+
+/** Thousands of records. */
+const test = base.extend<object, { platform: Awaited<ReturnType<typeof startPlatform>> }>({
+  platform: [
+    async ({}, use) => {
+      const platform = await startPlatform({ isLivedIn: true });
+      await use(platform);
+      await platform.close();
+    },
+    { scope: 'worker' },
+  ],
+});
+
+const rowsIn = (page: Page) => page.locator('[data-row]');
+const placeOf = (page: Page) =>
+  page.locator('kn-table-container .scrollable').evaluate((area) => area.scrollTop);
+const block = (page: Page, title: string) =>
+  page
+    .locator('kh-dashboard-table, kh-table-module')
+    .filter({ has: page.getByRole('link', { name: title }) });
+
+test.beforeEach(async ({ page, platform }) => {
+  platform.reset();
+  await rememberSignIn(page, platform.url, { username: 'supervisor' });
+});
+
+test('a supervisor finds one of many inspections, corrects it, and is back at its row', async ({ page }) => {
+  await page.goto('/#/n/21/inspection-table');
+  const results = page.getByRole('main').getByRole('status').first();
+  await expect(results).toHaveText(/\d{4} Results/);
+  await page.getByRole('button', { name: 'Filter' }).click();
+  await page.locator('kn-filter-inputs').getByText('Submitted').click();
+  await expect(page.getByText('Status: Submitted')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await page.getByPlaceholder('Search').fill('west');
+  await expect(page).toHaveURL(/_state=Submitted;q=west/);
+  await expect(results).toHaveText(/^\s*\d{2} Results/);
+
+  const row = rowsIn(page).nth(40);
+  await row.scrollIntoViewIfNeeded();
+  const place = await placeOf(page);
+  const link = row.getByRole('link');
+  await link.press('Enter');
+  await page.getByRole('radio', { name: 'Good' }).last().check({ force: true });
+  await page.getByRole('button', { name: 'Approve' }).click();
+  await expect(row).toContainText('Approved');
+  await expect(link).toBeFocused();
+  expect(await placeOf(page)).toBe(place);
+});
+
+test('the page of a record leads to a new one that belongs to it', async ({ page }) => {
+  await page.goto('/#/n/23/sites-inspected');
+  await rowsIn(page).first().click();
+  const ofSite = block(page, 'Of the same site');
+  const heading = ofSite.getByRole('link', { name: 'Of the same site' });
+  await expect(heading).toHaveText(/\d+ -/);
+  const count = parseInt((await heading.textContent())!, 10);
+  const address = page.url();
+  await ofSite.getByRole('button', { name: 'Add' }).click();
+  await expect(page.getByRole('combobox', { name: 'Site' })).not.toHaveValue('');
+  await page.getByRole('button', { name: 'Save draft' }).click();
+  await expect(page.getByText('Form Saved')).toBeVisible();
+  await page.goto(address);
+  await expect(heading).toHaveText(new RegExp(`${count + 1} -`));
+});
+
+test('a dashboard shows each table as soon as it can, and why one is missing', async ({ page, platform }) => {
+  const { faults } = platform.state;
+  faults.add({ path: 'tables/inspection-table', delay: 5000 });
+  faults.add({ path: 'tables/incident-table', status: 500, times: 9 });
+  await page.goto('/#/n/24');
+  await expect(rowsIn(page)).toHaveCount(3);
+  await expect(page.locator('kh-dashboard-table').getByRole('alert')).toBeVisible();
+  faults.clear();
+  await page.getByRole('button', { name: 'Refresh' }).click();
+  await expect(rowsIn(page)).toHaveCount(13);
+  await rowsIn(page).first().click();
+  await expect(page).toHaveURL(/form-data\/inspections/);
+  await page.goBack();
+  await expect(rowsIn(page)).toHaveCount(13);
+});
