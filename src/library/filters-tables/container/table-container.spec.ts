@@ -95,11 +95,14 @@ it('follows several changes with one list, and the address with it, what is open
   expect(asked.length).toBe(2);
 });
 
-it('keeps the order that the user chose where an address has none', async () => {
-  const { asked, router } = await open('/list/cranes;sort=name');
-  await router.navigateByUrl('/list/cranes;q=yard');
-  await expect.poll(() => asked.at(-1)).toEqual({ q: 'yard', sort: 'name' });
-});
+it.each(['', ';sort=-gone'])(
+  'keeps the order that the user chose where an address has "%s"',
+  async (sort) => {
+    const { asked, router } = await open('/list/cranes;sort=name');
+    await router.navigateByUrl(`/list/cranes;q=yard${sort}`);
+    await expect.poll(() => asked.at(-1)).toEqual({ q: 'yard', sort: 'name' });
+  },
+);
 
 it('replaces the row of a changed record, and loads a new one', async () => {
   const { asked, manager } = await open('/list/cranes');

@@ -194,12 +194,23 @@ export class TableContainer {
   private externalUpdate(inputs: TableInputs): void {
     const { early } = this;
     this.early = undefined;
-    const next = { ...inputs, sort: inputs.sort ?? this.applied().sort };
+    const sort = this.isSortable(inputs.sort) ? inputs.sort : this.applied().sort;
+    const next = { ...inputs, sort };
     if (early) {
       this.apply({ ...next, ...early });
       this.reload();
       if (Object.keys(early).length) this.manager.inputManager?.onChanges.next(this.applied());
     } else if (this.toText(next) !== this.appliedText) this.apply(next);
+  }
+
+  /** An old address may name a column that is gone. */
+  private isSortable(sort: Sort | null | undefined): boolean {
+    if (!sort) return false;
+    const { columns } = this.manager.tableConfig;
+    return (
+      sort.name === this.sorting.defaultSort?.name ||
+      columns.some(({ name, sortable }) => name === sort.name && sortable)
+    );
   }
 
   private apply({ q, sort, filters }: TableInputs): void {
