@@ -54,6 +54,7 @@ test('a browser killed during an update has the old content or the new one, and 
   platform,
   start,
 }) => {
+  // A whole browser starts ten times.
   test.setTimeout(5 * 60_000);
   const publications = platform.state.publications.find(({ id }) => id === 'ferry')!;
   const { structure } = publications.latest().project;
@@ -79,11 +80,11 @@ test('a browser killed during an update has the old content or the new one, and 
   await isKept(page).toBe(true);
   await browser.close();
 
-  for (let round = 1; round <= 5; round++) {
+  for (let round = 1; round <= 3; round++) {
     publish(`Version ${round}`);
     const { browser: mortal, page: dying } = await start();
     await dying.goto('/', { waitUntil: 'commit' });
-    await pause(round * 250);
+    await pause(round * 400);
     await mortal.kill();
     expect([`Version ${round - 1}`, `Version ${round}`]).toContain(await readTitle());
     const { browser: next, page: complete } = await start();

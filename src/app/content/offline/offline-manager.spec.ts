@@ -7,7 +7,9 @@ import { OwnPlatform } from '../testing/own-platform';
 import { signInAs, startContent } from '../testing/signed-in';
 import { VeldraContent } from '../veldra-content';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
+import { ContentLoader } from './content-loader';
 import { OfflineManager } from './offline-manager';
+import { TenantDatabase } from './tenant-database';
 
 let platform: OwnPlatform;
 
@@ -15,9 +17,9 @@ const manager = () => TestBed.inject(OfflineManager);
 const content = () => TestBed.inject(PublishedContent);
 const install = () => lastValueFrom(manager().updateContent().pipe(toArray()));
 
-async function enter(username = 'admin', isNew = true): Promise<void> {
-  if (isNew) await startContent(platform, [{ provide: PublishedContent, useExisting: VeldraContent }]);
-  else await signInAs(username);
+async function enter(username = 'admin'): Promise<void> {
+  await startContent(platform, [{ provide: PublishedContent, useExisting: VeldraContent }]);
+  if (username !== 'admin') await signInAs(username);
   TestBed.inject(StoredContext).project = { id: 'harbour', name: 'Harbour', offline: true };
 }
 
@@ -114,4 +116,37 @@ it('leaves the old version or the new one, wherever an installation breaks off',
   await manager().cleanUp();
   const left = (await indexedDB.databases()).filter(({ name }) => name?.startsWith('content-default/'));
   expect(left).toHaveLength(1);
+});
+
+it('keeps the content of each user apart, and fetches no file again', async () => {
+  const titleOf = () => withoutNetwork(async () => (await content().getPage('welcome'))['title']);
+  await install();
+  const files = vi.spyOn(ContentLoader.prototype, 'loadAsset');
+  await platform.publish({
+    pages: [{ id: 1, identifier: 'welcome', title: 'New', _title: 'New', fields: [] }],
+  });
+  await enter('inspector');
+  expect(await manager().openContentDB()).toBeUndefined();
+  await install();
+  expect(await titleOf()).toBe('New');
+  expect(files).not.toHaveBeenCalled();
+  await manager().cleanUp();
+  await enter();
+  expect(await titleOf()).toBe('Welcome to the harbour');
+});
+
+it('stops when the user leaves the project, and leaves no room taken on a full disk', async () => {
+  const load = vi.spyOn(ContentLoader.prototype, 'loadAsset').mockImplementation(async () => {
+    TestBed.inject(StoredContext).project = { id: 'depot', name: 'Depot' };
+    return new Blob(['x']);
+  });
+  await expect(install()).rejects.toMatchObject({ name: 'AbortError' });
+
+  await enter();
+  load.mockRestore();
+  const full = new DOMException('The disk is full', 'QuotaExceededError');
+  vi.spyOn(TenantDatabase.prototype, 'putAsset').mockRejectedValue(full);
+  await expect(install()).rejects.toBe(full);
+  const left = (await indexedDB.databases()).filter(({ name }) => name?.startsWith('content-default/'));
+  expect(left).toEqual([]);
 });

@@ -29,7 +29,8 @@ export class ContentUpdates {
 
   /** Asks for news as long as somebody is subscribed. */
   follow(): Observable<void> {
-    return timer(0, period).pipe(exhaustMap(() => this.check()));
+    // A check that fails must not be the last one.
+    return timer(0, period).pipe(exhaustMap(() => this.check().catch(() => undefined)));
   }
 
   async check(): Promise<void> {
