@@ -20,8 +20,8 @@ it('hides the screen of who has signed out elsewhere at once, but never unsaved 
   TestBed.inject(Authentication).userInfo = { id: '2', username: 'inspector' };
   TestBed.inject(OtherTabs).follow();
   const editedData = TestBed.inject(EditedDataService);
-  const look = (event: string) => {
-    window.dispatchEvent(new Event(event));
+  const look = (event?: string) => {
+    if (event) window.dispatchEvent(new Event(event));
     TestBed.tick();
     return [documentElement.hidden, reload.mock.calls.length];
   };
@@ -31,5 +31,5 @@ it('hides the screen of who has signed out elsewhere at once, but never unsaved 
   localStorage.removeItem('KnUser');
   expect(look('pageshow')).toEqual([false, 0]);
   editedData.clearEdited();
-  expect(look('storage')).toEqual([true, 1]);
+  expect(look()).toEqual([true, 1]);
 });

@@ -46,6 +46,8 @@ export class EntryUpload {
     const { database } = this;
     const [info, record] = await Promise.all([database.getFormInfo(dataId), database.getData(dataId)]);
     if (!info || !record) return false;
+    const hasLeft = info.sent || info.status === OfflineFormStatus.Conflicted;
+    if (!hasLeft) return false;
     this.bucket = new FormDataClient(this.client, info);
     const own = await this.findOwnSave(record);
     if (!own || !isSameSubmission(own, record)) return false;

@@ -314,3 +314,12 @@ it('deletes a submission with its files, and the files of forms that nobody subm
   expect(deletions).toHaveBeenCalledOnce();
   expect(await isStored(incident.id)).toBe(false);
 });
+
+it('knows that a form is open although the browser took its lock while the page was left', async () => {
+  const close = OpenForms.register('left');
+  await navigator.locks.request('KnOpenForm:left', { steal: true }, () => undefined);
+  expect(await OpenForms.list()).toEqual(new Set());
+  dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+  await expect.poll(OpenForms.list).toEqual(new Set(['left']));
+  close();
+});
