@@ -88,7 +88,10 @@ it('asks for the old password beside a new one of one’s own', async () => {
   const group = form.buildRoot({ user: storedUser });
   expect(['virtualMfaCode', 'changePasswordOnNextLogin'].map((key) => group.get(key))).toEqual([null, null]);
   expect(form.toDataModel(group, storedUser)).toEqual(storedUser);
-  group.patchValue({ password, oldPassword: 'old' });
+  expect(group.valid).toBe(true);
+  group.get('password')!.setValue(password);
+  expect(messageOf(group, 'oldPassword')).toBe(SharedTermsTK.ValidatorValueRequired);
+  group.patchValue({ oldPassword: 'old' });
   expect(form.toDataModel(group, storedUser)).toEqual({ ...storedUser, password, oldPassword: 'old' });
   expect(form.buildRoot({ user: { ...storedUser, isExternal: true } }).valid).toBe(true);
 });

@@ -1,4 +1,6 @@
 import { Service, inject } from '@angular/core';
+import { AbstractControl } from '@angular/forms';
+import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { UserInfo } from '@sdk';
 import { MeUpdateContext } from '../user-form-context';
@@ -23,8 +25,9 @@ export class MeUpdateFormControl extends UserFormControl {
     for (const key of [Username, IsMfaOptional]) group.get(key)?.disable();
     for (const key of [ChangePasswordOnNextLogin, VirtualMfaCode]) group.removeControl(key);
     // Nobody could fill it where there is no new password to enter beside it.
-    if (group.get(Password)?.enabled) {
-      this.factory.addControls(group, { [OldPassword]: this.factory.createOldPasswordControl(edited) });
+    const password = group.get(Password);
+    if (password?.enabled) {
+      this.factory.addControls(group, { [OldPassword]: this.createOldPassword(edited, password) });
     }
     return group;
   }
@@ -32,5 +35,16 @@ export class MeUpdateFormControl extends UserFormControl {
   toDataModel(group: KnControlGroup, user: UserInfo): UserInfo & { password?: string; oldPassword?: string } {
     const record = this.update.toDataModel(group, user);
     return record.password ? { ...record, oldPassword: group.get(OldPassword)?.value as string } : record;
+  }
+
+  /** Whoever has typed no new password needs no old one. */
+  private createOldPassword(edited: EditedUser, password: AbstractControl): KnControl<string> | undefined {
+    const control = this.factory.createOldPasswordControl(edited);
+    const rule = control?.validator;
+    if (!rule) return control;
+    control.setValidators((old) => (password.value ? rule(old) : null));
+    control.addDependencies([password]);
+    control.updateValueAndValidity();
+    return control;
   }
 }
