@@ -1,3 +1,4 @@
+import { isArrayOfType, isDictionary } from '@sdk';
 import { TableDataSource, TableLoadOptions } from '@library/filters-tables/table/table-data-source';
 import type { ReportService } from '../report-service';
 import type { RiskEntry } from './risk-models';
@@ -17,7 +18,8 @@ export class RiskEntries extends TableDataSource<RiskEntry> {
   async load({ offset, limit }: TableLoadOptions): Promise<void> {
     const params = { ...this.params, limit, offset };
     const analytics = { origin: 'report', id: 'risk-report' };
-    const options = { params, analytics, signal: this.loadController?.signal };
+    const isAnswer = (answer: unknown) => isArrayOfType(answer, isDictionary);
+    const options = { params, analytics, isAnswer, signal: this.loadController?.signal };
     try {
       const data = await this.reports.get<RiskEntry[]>(['risk-report', 'entries'], options);
       this.stream.next({ data });

@@ -1,6 +1,6 @@
 import { Component, OnInit, computed, inject, input, resource, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { ensureKnRequestError } from '@sdk';
+import { Guard, ensureKnRequestError, isArrayOfType, isDictionary, isNumber } from '@sdk';
 import { FormDefinitions } from '@app/content/forms/form-definitions';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { formDataSegment } from '@app/core/route-segments';
@@ -25,6 +25,9 @@ import { RiskEntries } from './risk-entries';
 import { createRiskFilters } from './risk-filters';
 import { RiskMatrixMap } from './risk-map';
 import type { RiskCell, RiskEntry } from './risk-models';
+
+const isGridOf = (guard: Guard<unknown>) => (answer: unknown) =>
+  isArrayOfType(answer, (row): row is unknown[] => isArrayOfType(row, guard));
 
 /** The risks of a project, by how likely and how grave they are, with the list of them. */
 @Component({
@@ -70,12 +73,12 @@ export class RiskMatrix implements OnInit {
   private readonly answers = resource({
     params: () => this.params(),
     loader: async ({ params, abortSignal: signal }) => {
-      const ask = <Answer>(what: string, options: object = { params, signal }) =>
-        this.reports.get<Answer>(['risk-report', what], options);
+      const ask = <Cell>(what: string, guard: Guard<unknown>, options: object = { params }) =>
+        this.reports.get<Cell[][]>(['risk-report', what], { ...options, signal, isAnswer: isGridOf(guard) });
       const [config, unmitigated, mitigated] = await Promise.all([
-        ask<RiskCell[][]>('config', { signal }),
-        ask<number[][]>('unmitigated-occurrences'),
-        ask<number[][]>('mitigated-occurrences'),
+        ask<RiskCell>('config', isDictionary, {}),
+        ask<number>('unmitigated-occurrences', isNumber),
+        ask<number>('mitigated-occurrences', isNumber),
       ]);
       return { config, unmitigated, mitigated };
     },
