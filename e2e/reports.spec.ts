@@ -1,6 +1,8 @@
 import { rememberSignIn } from './earlier-visit.ts';
 import { expect, test } from './test.ts';
 
+test.beforeEach(({ platform }) => platform.reset());
+
 test('reports follow the filters, and one that fails leaves the others', async ({ page, platform }) => {
   await rememberSignIn(page, platform.url);
   const path = '/reporting/default/harbour/charts/severity-ring/data';
@@ -23,6 +25,12 @@ test('reports follow the filters, and one that fails leaves the others', async (
   await expect(page).toHaveURL(/start=(\d{4}-\d\d)-01;end=\1-/);
   await page.goBack();
   await expect(states).toHaveAccessibleName(all!);
+
+  await page.getByRole('button', { name: 'Filter', exact: true }).click();
+  await page.locator('kn-drawer').getByText('Somebody is hurt').click();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('button', { name: 'Remove How bad: Somebody is hurt' })).toBeVisible();
+  await expect(page).toHaveURL(/;severity=injury;/);
 });
 
 test('the risk matrix counts what its list shows, for any filter', async ({ page, platform }) => {

@@ -19,11 +19,16 @@ const addresses: Partial<Record<FieldType, (value: string) => string>> = {
   `,
   styles: `
     /* Read out with the link. */
-    :host([data-label])::before {
+    :host::before {
       display: block;
       font-size: 0.875rem;
       font-weight: 600;
       content: attr(data-label) / '';
+    }
+
+    /* The column says it. */
+    :host-context(td)::before {
+      content: none;
     }
   `,
   host: { class: 'body-copy', '[attr.data-label]': 'field()?.label || null' },
