@@ -58,7 +58,7 @@ test.describe('a browser killed before its store has reached the disk', () => {
   const isSignedIn = (page: Page) => expect(page.locator('kh-header')).toBeVisible();
   /** What the page has stored meanwhile reaches the disk after five. */
   const killSoon = async (browser: MortalBrowser) => {
-    await pause(1000);
+    await pause(2000);
     await browser.kill();
   };
 

@@ -23,8 +23,8 @@ interface SessionSchema extends DBSchema {
 
 type Store = IDBPObjectStore<SessionSchema, [typeof name], typeof name, 'readwrite'>;
 
-/** A database that does not answer must hold up no renewal. */
-const patience = 3000;
+/** A database that does not answer must hold up nothing for good, but a slow one may have a sign-out to tell of. */
+const patience = 10_000;
 
 /**
  * Local storage reaches the disk seconds after it was written. A browser that dies before that comes back with a
