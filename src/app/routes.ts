@@ -3,6 +3,7 @@ import { RunSeriallyGuard } from '@library/foundation/run-serially-guard';
 import { ContentType, ErrorType, PermissionAction } from '@sdk';
 import { LoginForm } from './auth/login-form/login-form';
 import { Login } from './auth/login/login';
+import { pinLockGuard } from './auth/pin-lock-guard';
 import { UserAccess } from './auth/user-access/user-access';
 import { ContentKinds } from './content/node/content-kinds';
 import { ContentTypeName } from './content/node/content-screen';
@@ -261,6 +262,7 @@ export const routes: Routes = [
     ...guardedBy(
       structureAheadGuard,
       ...mainAreaGuards,
+      pinLockGuard,
       OfflineGuard,
       lateProvidersGuard,
       structureGuard,

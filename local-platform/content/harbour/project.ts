@@ -16,6 +16,7 @@ export const harbour: Project = {
     name: 'Harbour Bridge',
     logo: { url: '{{platform}}/assets/1' },
     primaryLanguage: { code: 'en' },
+    usesPinLock: true,
     languages: [{ code: 'it' }, { code: 'ru' }, { code: 'pt-BR' }],
   },
   version: 3,

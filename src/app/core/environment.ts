@@ -12,6 +12,8 @@ export interface Environment {
   theme?: Record<string, string>;
   themeConfig?: ThemeConfig;
   authProvider?: FixedIdentityProvider;
+  /** Of the prompt that asks for a finger or the face. */
+  fingerprintSecret?: string;
   korvane: PlatformEnvironment;
 }
 

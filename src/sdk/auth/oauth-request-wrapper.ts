@@ -60,6 +60,11 @@ export class OAuthRequestWrapper {
     return answer;
   }
 
+  /** Fails for a wrong one. Nothing of the session changes; who must also give a code knows the password too. */
+  async checkPassword(body: OAuthWithPassword): Promise<void> {
+    await this.grant(GrantType.Password, { ...body });
+  }
+
   /** A refusal leaves who is signed in as it was: the next try may be right. */
   private async signIn(type: GrantType, fields: Record<string, string | undefined>): Promise<TokenResponse> {
     const answer = await this.grant(type, fields);

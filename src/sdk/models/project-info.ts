@@ -10,4 +10,6 @@ export interface ProjectInfo {
   /** The content is to be kept on the device. */
   offline?: boolean;
   maxImageWidth?: number;
+  /** Users find the settings of their PIN. */
+  usesPinLock?: boolean;
 }

@@ -69,6 +69,10 @@ export class Client implements TokenStorage {
     return this.busyWhile(() => this.oauth.authWithPassword(body));
   }
 
+  checkPassword(body: OAuthWithPassword): Promise<void> {
+    return this.busyWhile(() => this.oauth.checkPassword(body));
+  }
+
   authenticateWithCode(body: OAuthWithCode): Promise<TokenResponse> {
     return this.busyWhile(() => this.oauth.authWithCode(body));
   }

@@ -10,6 +10,9 @@ export interface NativePluginApis {
     getId(): Promise<{ identifier: string }>;
     getInfo(): Promise<NativeDeviceInfo>;
   };
+  Haptics: {
+    vibrate(options: { duration: number }): Promise<void>;
+  };
   SplashScreen: {
     hide(): Promise<void>;
   };

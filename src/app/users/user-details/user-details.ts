@@ -15,6 +15,8 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
 import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
+import { PinService } from '@app/auth/pin-lock/pin-service';
+import { PinSettings } from '@app/auth/pin-lock/pin-settings/pin-settings';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedData } from '@app/core/edited-data/edited-data';
 import { ErrorService } from '@app/core/errors/error-service';
@@ -76,6 +78,7 @@ const placeholderName = 'invitation_';
 @Component({
   selector: 'kv-user-details',
   imports: [
+    PinSettings,
     Breadcrumbs,
     ClaimEditor,
     CompanyInput,
@@ -102,6 +105,10 @@ export class UserDetails extends EditedData implements OnInit {
   readonly userAuthProviders = input<UserAuthProviderInfo[]>([]);
   /** The signed-in user's own record. */
   readonly isProfile = input(false);
+
+  private readonly pins = inject(PinService);
+  protected hasPinSettings = false;
+  protected readonly pinTimeout = signal(this.pins.getPinDetails()?.timeout);
   readonly title = input('');
 
   protected readonly table = inject(TableContainerManager, { optional: true });
@@ -254,6 +261,7 @@ export class UserDetails extends EditedData implements OnInit {
   }
 
   private describe(): void {
+    this.hasPinSettings = this.isProfile() && this.pins.isEnabled();
     const { group } = this;
     const isMfaEnforced = !!this.platform.tenantSettings?.isMfaEnforced;
     const except = [
@@ -284,6 +292,8 @@ export class UserDetails extends EditedData implements OnInit {
     if (this.isProfile()) {
       saved = await this.me.update(this.profileForm.toDataModel(this.group, user));
       this.auth.userInfo = saved;
+      const timeout = this.pinTimeout();
+      if (timeout !== undefined) this.pins.changeTimeout(timeout);
     } else {
       saved = await this.users.save(this.userForm.toDataModel(this.group, user));
       this.table?.updateItem?.next(saved);

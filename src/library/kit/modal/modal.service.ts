@@ -34,6 +34,7 @@ type Context<Component> = [
 export class ModalService {
   private readonly translate = inject(TranslateService);
   private readonly opened = signal<readonly ModalConfig[]>([]);
+  private raised = 0;
 
   /** From the lowest to the topmost. */
   readonly stack = computed(() => [
@@ -105,11 +106,22 @@ export class ModalService {
     type: Type<Component>,
     opening: ModalOpening<Component>,
   ): Promise<ResultOf<Component> | undefined> {
-    const { options, providers = [], ...rest } = opening;
+    const { providers = [], ...rest } = opening;
+    const options = this.raised ? { ...opening.options, lock: true } : opening.options;
     return new Promise((resolve) => {
       const modal = { ...rest, ...options, type, providers, done: resolve } as ModalConfig;
       this.opened.update((modals) => [...modals, modal]);
     });
+  }
+
+  /** What opens while the work runs stands above a lock: the lock itself asks it. */
+  async raise<Result>(work: () => Promise<Result>): Promise<Result> {
+    this.raised++;
+    try {
+      return await work();
+    } finally {
+      this.raised--;
+    }
   }
 
   close(modal: ModalConfig): void {

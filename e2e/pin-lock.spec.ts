@@ -1,0 +1,43 @@
+import { serveApp } from './app-server.ts';
+import { connectTo } from './connect.ts';
+import { rememberSignIn } from './earlier-visit.ts';
+import { incidentScreen } from './screens/forms.ts';
+import { expect, test } from './test.ts';
+
+test.use({
+  baseURL: async ({ platform }, use) => {
+    const connect = connectTo(platform.url);
+    const app = await serveApp({
+      folder: 'dist/browser',
+      fillIn: (environment) => {
+        connect(environment);
+        environment.flags = { desktopPin: true };
+      },
+    });
+    await use(app.url);
+    await app.close();
+  },
+});
+
+test('a lock covers the application from its start, and gives back what was typed', async ({
+  page,
+  platform,
+}) => {
+  const heading = (name: string) => page.getByRole('heading', { name });
+  const form = incidentScreen(page);
+  await rememberSignIn(page, platform.url);
+  await form.open();
+  await expect(heading('Create a 4 digit PIN')).toBeVisible();
+  await expect(page.getByRole('main')).toHaveCount(0);
+  await page.keyboard.type('1234');
+  await expect(heading('Confirm your PIN')).toBeVisible();
+  await page.keyboard.type('1234');
+
+  await form.title.fill('A plank fell');
+  await page.evaluate(() => window.dispatchEvent(new Event('blur')));
+  await expect(heading('Enter your PIN')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await page.keyboard.type('1234');
+  await expect(heading('Enter your PIN')).toBeHidden();
+  await expect(form.title).toHaveValue('A plank fell');
+});

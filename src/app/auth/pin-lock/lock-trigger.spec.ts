@@ -1,0 +1,51 @@
+import { watchUse } from './lock-trigger';
+
+const minute = 60_000;
+
+function watch(timeout: number) {
+  const locks = vi.fn();
+  const subscription = watchUse(() => timeout).subscribe(locks);
+  onTestFinished(() => subscription.unsubscribe());
+  return locks;
+}
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+it('locks after a time without use, scrolling inside the page and soft keyboards included', () => {
+  const locks = watch(minute);
+  for (const type of ['scroll', 'input', 'keydown']) {
+    vi.advanceTimersByTime(minute - 1);
+    document.body.dispatchEvent(new Event(type));
+  }
+  expect(locks).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(minute);
+  expect(locks).toHaveBeenCalledOnce();
+});
+
+it('finds out with the first touch that the device has slept', () => {
+  const locks = watch(minute);
+  vi.setSystemTime(Date.now() + 2 * minute);
+  document.body.dispatchEvent(new Event('pointermove'));
+  expect(locks).toHaveBeenCalledOnce();
+});
+
+it('locks when the window is left, but not for what the page itself opens', () => {
+  const locks = watch(1);
+  vi.advanceTimersByTime(minute);
+  expect(locks).not.toHaveBeenCalled();
+  const chooser = document.createElement('input');
+  chooser.type = 'file';
+  chooser.addEventListener('click', (event) => event.preventDefault());
+  document.body.append(chooser);
+  chooser.click();
+  window.dispatchEvent(new Event('blur'));
+  chooser.remove();
+  window.dispatchEvent(new Event('beforeprint'));
+  vi.advanceTimersByTime(minute);
+  window.dispatchEvent(new Event('blur'));
+  window.dispatchEvent(new Event('afterprint'));
+  expect(locks).not.toHaveBeenCalled();
+  window.dispatchEvent(new Event('blur'));
+  expect(locks).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,78 @@
+import { Component, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Client, judgeFailure } from '@sdk';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { ErrorService } from '@app/core/errors/error-service';
+import { KnControl } from '@library/controls/kn-control';
+import { Password } from '@library/inputs/password/password';
+import { requiredText } from '../../required-text';
+import { LockScreen } from '../lock-screen';
+import { PinResult } from '../pin-result';
+
+/** Who knows the password may choose a new PIN. The session stays as it is. */
+@Component({
+  selector: 'kv-password-check',
+  imports: [Password, TranslatePipe],
+  template: `
+    <form class="screen" (submit)="$event.preventDefault(); check()">
+      <h2>{{ keys.PINPasswordCheckVerifyPasswordLabel | translate }}</h2>
+      <kn-password class="field" name="password" [control]="password" />
+      <p class="error" role="alert" [class.shaken]="error()">{{ error() }}</p>
+      <button class="kn-button" [disabled]="busy()">{{ keys.ActionNext | translate }}</button>
+      <footer>
+        @if (data.closeAllowed) {
+          <button type="button" class="kn-button tertiary" (click)="runtime.close(results.NotVerified)">
+            {{ keys.ActionBack | translate }}
+          </button>
+        }
+        <button type="button" class="kn-button tertiary" (click)="logout()">
+          {{ keys.ActionLogout | translate }}
+        </button>
+      </footer>
+    </form>
+  `,
+  styleUrl: '../lock-screen.css',
+  styles: `
+    .field {
+      width: 100%;
+      padding: 1rem;
+      border-radius: var(--border-radius);
+      color: var(--kn-text);
+      background: var(--kn-surface);
+    }
+  `,
+})
+export class PasswordCheck extends LockScreen<{ closeAllowed?: boolean }> {
+  private readonly client = inject(Client);
+  private readonly errors = inject(ErrorService);
+  protected readonly password = new KnControl<string>(requiredText());
+  protected readonly busy = signal(false);
+
+  protected async check(): Promise<void> {
+    this.error.set(undefined);
+    this.password.setSubmitted();
+    if (this.password.invalid || this.busy()) return;
+    this.busy.set(true);
+    try {
+      await this.client.checkPassword({
+        username: this.auth.userInfo!.username,
+        password: this.password.value!,
+      });
+      this.runtime.close(PinResult.Verified);
+    } catch (error) {
+      await this.explain(error);
+    }
+    this.busy.set(false);
+  }
+
+  private async explain(error: unknown): Promise<void> {
+    if (judgeFailure(error) === 'out of reach') {
+      const title = this.text(ShellTK.ErrorNoInternet);
+      const message = this.text(ShellTK.ErrorCheckConnectivity);
+      await this.modals.raise(() => this.modals.openAlert({ title, message }));
+      return this.runtime.close(PinResult.NotVerified);
+    }
+    const { message } = this.errors.createError(this.errors.unhandledErrorMessage, error);
+    this.refuse(message);
+  }
+}

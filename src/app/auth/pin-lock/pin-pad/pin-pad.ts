@@ -1,0 +1,55 @@
+import { Component, DestroyRef, ElementRef, inject, model, output } from '@angular/core';
+
+const length = 4;
+/** The last dot is seen before the next screen comes. */
+const pause = 250;
+
+/** Four digits, by thumb or by keyboard. */
+@Component({
+  selector: 'kv-pin-pad',
+  template: `
+    <div class="marks" role="status" [attr.aria-label]="pin().length + ' / ' + length">
+      @for (place of places; track place) {
+        <i [class.filled]="place < pin().length"></i>
+      }
+    </div>
+    <div class="digits">
+      @for (digit of digits; track digit) {
+        <button type="button" [class.last]="digit === '0'" (click)="add(digit)">{{ digit }}</button>
+      }
+    </div>
+  `,
+  styleUrl: './pin-pad.css',
+  host: { '(document:keydown)': 'press($event)' },
+})
+export class PinPad {
+  readonly pin = model('');
+  readonly complete = output<string>();
+
+  protected readonly length = length;
+  protected readonly places = [0, 1, 2, 3];
+  protected readonly digits = [...'1234567890'];
+  private readonly host: Element = inject(ElementRef).nativeElement;
+  private checking?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.checking));
+  }
+
+  protected press({ key }: KeyboardEvent): void {
+    // A dialog lies over the lock.
+    if (this.host.closest('[inert]')) return;
+    if (this.digits.includes(key)) this.add(key);
+    else if (key === 'Backspace') this.change(this.pin().slice(0, -1));
+  }
+
+  protected add(digit: string): void {
+    if (this.pin().length < length) this.change(this.pin() + digit);
+  }
+
+  private change(pin: string): void {
+    this.pin.set(pin);
+    clearTimeout(this.checking);
+    if (pin.length === length) this.checking = setTimeout(() => this.complete.emit(pin), pause);
+  }
+}

@@ -1,0 +1,6 @@
+export enum PinResult {
+  Verified = 'Verified',
+  NotVerified = 'NotVerified',
+  Logout = 'Logout',
+  Closed = 'Closed',
+}

@@ -1,0 +1,82 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { page, userEvent } from 'vitest/browser';
+import { StoredContext } from '@app/core/context/stored-context';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { Authentication } from '@app/core/session/auth-service';
+import { forgetVisits, startCore } from '@app/core/testing/start-core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { Client } from '@sdk';
+import { PinService } from './pin-service';
+
+@Component({ imports: [ModalContainer], template: '<kn-modal-container />' })
+class Host {}
+
+const enter = (pin: string) => userEvent.keyboard(pin);
+const heading = (name: string) => page.getByRole('heading', { name });
+
+function start(user = 'ada') {
+  startCore({ flags: { desktopPin: true } });
+  TestBed.inject(Authentication).userInfo = { id: user, username: user } as never;
+  TestBed.createComponent(Host);
+  return TestBed.inject(PinService);
+}
+
+beforeEach(forgetVisits);
+
+it('sets a PIN up, twice alike, and asks each user for the own one', async () => {
+  const opened = start().init();
+  await expect.element(heading(VeldraTK.PINSetupCreatePINLabel)).toBeVisible();
+  await enter('1234');
+  await expect.element(heading(VeldraTK.PINSetupConfirmPINLabel)).toBeVisible();
+  await enter('1235');
+  await expect.element(page.getByText(VeldraTK.PINSetupErrorCheckNotMatch)).toBeVisible();
+  await enter('1234');
+  await expect.element(heading(VeldraTK.PINSetupConfirmPINLabel)).toBeVisible();
+  await enter('1234');
+  expect(await opened).toBe(true);
+  expect(JSON.stringify(TestBed.inject(StoredContext).pins)).not.toContain('"1234"');
+
+  const again = start().init();
+  await expect.element(heading(VeldraTK.PINCheckEnterPINLabel)).toBeVisible();
+  await enter('9999');
+  await expect.element(page.getByText(VeldraTK.PINCheckErrorIncorrectPIN)).toBeVisible();
+  await enter('1234');
+  expect(await again).toBe(true);
+
+  void start('noor').init();
+  await expect.element(heading(VeldraTK.PINSetupCreatePINLabel)).toBeVisible();
+});
+
+it('lets no dialog of the page, key or closing past the lock, and a forgotten PIN cost the password', async () => {
+  const pins = start();
+  await pins.savePin('1234', false);
+  const opened = pins.init();
+  const modals = TestBed.inject(ModalService);
+  void modals.openAlert({ title: 'Upload failed' });
+  modals.closeAll();
+  await userEvent.keyboard('{Escape}');
+  const check = vi.spyOn(TestBed.inject(Client), 'checkPassword').mockResolvedValue();
+  await page.getByRole('button', { name: VeldraTK.PINCheckForgotPINLabel }).click();
+  await page.getByRole('textbox').last().fill('secret');
+  await page.getByRole('button', { name: SharedTermsTK.ActionNext }).click();
+  await expect.element(heading(VeldraTK.PINSetupCreatePINLabel)).toBeVisible();
+  await enter('4321');
+  await expect.element(heading(VeldraTK.PINSetupConfirmPINLabel)).toBeVisible();
+  await enter('4321');
+  expect(await opened).toBe(true);
+  expect(check).toHaveBeenCalledExactlyOnceWith({ username: 'ada', password: 'secret' });
+  expect(await pins.verifyPin('4321')).toBe(true);
+});
+
+it('ends with the session, and keeps the PIN for the next one', async () => {
+  const pins = start();
+  await pins.savePin('1234', false);
+  const opened = pins.init();
+  await expect.element(heading(VeldraTK.PINCheckEnterPINLabel)).toBeVisible();
+  TestBed.inject(Authentication).logouts.next();
+  expect(await opened).toBe(false);
+  expect(pins.getPinDetails()).toBeDefined();
+});

@@ -1,0 +1,31 @@
+import { Component, inject, model } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { Select } from '@library/inputs/select/select';
+import { PinService } from '../pin-service';
+
+/** When the lock returns, and the way to another PIN. Without a PIN there is nothing to set. */
+@Component({
+  selector: 'kv-pin-input',
+  imports: [Select, TranslatePipe],
+  template: `
+    @if (pinTimeout() !== undefined) {
+      <kn-select
+        nameProperty="name"
+        valueProperty="id"
+        [label]="keys.PINLockTimeoutLabel | translate"
+        [options]="pins.timeoutOptions"
+        [value]="pinTimeout()"
+        (valueChange)="pinTimeout.set($any($event))"
+      />
+      <button type="button" class="kn-button secondary" (click)="pins.showPinReset()">
+        {{ keys.PINResetTitle | translate }}
+      </button>
+    }
+  `,
+})
+export class PinSettings {
+  protected readonly pins = inject(PinService);
+  protected readonly keys = VeldraTK;
+  readonly pinTimeout = model(this.pins.getPinDetails()?.timeout);
+}
