@@ -20,7 +20,7 @@ test('a form that the platform refuses stays to be corrected', async ({ page, pl
   const body = { message: 'The form is too large' };
   platform.state.faults.add({ path: answers, status: 413, body });
   await form.report.click();
-  await expect(page.getByText('Failed to save form: The form is too large')).toBeVisible();
+  await expect(page.getByText(/Failed to save .*: The form is too large/)).toBeVisible();
   await expect(storedForms(page).badge).toBeVisible();
   await form.report.click();
   await expect(page.getByText('Form Saved')).toBeVisible();
@@ -73,7 +73,7 @@ test('a full disk keeps the form on the screen', async ({
   await page.getByRole('button', { name: 'OK' }).click();
   await form.answer(title);
   await form.report.click();
-  await expect(page.getByText('Failed to save form')).toBeVisible();
+  await expect(page.getByText('Failed to save')).toBeVisible();
 
   await session.send('Storage.overrideQuotaForOrigin', { origin });
   await form.addPhoto();

@@ -1,4 +1,4 @@
-import { Service, inject } from '@angular/core';
+import { Service, computed, inject } from '@angular/core';
 import { instantToWallClock } from '@library/foundation/dates/zones';
 import { ContextProvider, HostContext } from '@library/foundation/expressions/context-provider';
 import { DATE_TIME_DATA_FORMAT, formatWallClock, mapUserToUserContext } from '@sdk';
@@ -12,12 +12,21 @@ export class AppContextProvider implements ContextProvider {
   private readonly auth = inject(Authentication);
   private readonly context = inject(StoredContext);
 
+  private readonly user = computed(() => mapUserToUserContext(this.auth.userInfo));
+  private minute = { start: NaN, text: '' };
+
   get(): HostContext {
     const { company } = this.context;
-    return {
-      now: formatWallClock(instantToWallClock(startOfMinute(new Date())), DATE_TIME_DATA_FORMAT),
-      user: mapUserToUserContext(this.auth.userInfo),
-      ...(company && { company }),
-    };
+    return { now: this.now, user: this.user(), ...(company && { company }) };
+  }
+
+  /** Long lists ask for each of their rows. */
+  private get now(): string {
+    const start = startOfMinute(new Date());
+    if (start.getTime() !== this.minute.start) {
+      const text = formatWallClock(instantToWallClock(start), DATE_TIME_DATA_FORMAT);
+      this.minute = { start: start.getTime(), text };
+    }
+    return this.minute.text;
   }
 }
