@@ -102,6 +102,7 @@ export class CompanyForm extends EditedData implements OnInit {
     try {
       await this.send();
     } catch (error) {
+      if (this.destroyRef.destroyed) return;
       this.toasts.error(ensureKnError(error).message || this.errors.unknownErrorMessage);
     } finally {
       this.busy.set(false);

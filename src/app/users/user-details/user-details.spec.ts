@@ -8,6 +8,7 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { UserProvisioningTK } from '@library/user-provisioning/dictionary';
+import { UserValidatorsService } from '@library/user-provisioning/user-validators-service';
 import { UserInfo, UsersClient } from '@sdk';
 import { causeFault, resetPlatform, signIn } from '@sdk/testing/local-platform';
 import { page, userEvent } from 'vitest/browser';
@@ -104,6 +105,18 @@ describe('who has not registered yet', () => {
     expect(toast()).toBe(ShellTK.DeleteUserModalSuccess);
     await expect(read('12')).rejects.toThrow();
   });
+});
+
+it('saves nothing for whoever has left while a name was checked', async () => {
+  await open('admin', '12');
+  const check = vi.spyOn(UserValidatorsService.prototype, 'isUsernameDuplicate');
+  const save = vi.spyOn(UsersClient.prototype, 'save');
+  await userEvent.fill(field(CommonTK.UsernameLabel), 'ines');
+  await press(ActionSaveAndClose);
+  TestBed.resetTestingModule();
+  await expect.poll(() => check.mock.settledResults[0]?.type).toBe('fulfilled');
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(save).not.toHaveBeenCalled();
 });
 
 it('changes one’s own record, and a password only with the old one', async () => {

@@ -202,9 +202,12 @@ export class UserDetails extends EditedData implements OnInit {
     this.busy.set(true);
     try {
       await whenSettled(this.group);
+      // Whoever left during the check was told that nothing would be saved.
+      if (this.destroyRef.destroyed) return;
       if (this.group.invalid) goToFirstError(this.page, this.injector);
       else if (await this.confirmName()) await this.send();
     } catch (error) {
+      if (this.destroyRef.destroyed) return;
       this.toasts.error(this.errors.createSaveError(this.userInfo().username, error).message);
     } finally {
       this.busy.set(false);

@@ -6,6 +6,9 @@ import { DataDisplayService } from '@library/data/display/data-display-service';
 import { KnDataDisplayService } from '@library/display/kn-data-display-service';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { openInput } from '@library/inputs/testing/open-input';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { UserProvisioningTK } from '../dictionary';
+import { InactiveReason } from '../inactive-reason';
 import { UserProvisioningProvider } from '../user-provisioning-provider';
 import { page, userEvent } from 'vitest/browser';
 import { ClaimEditorController } from '../claim-editor-controller';
@@ -14,6 +17,7 @@ import { ClaimEditor } from './claim-editor/claim-editor';
 import { CompanyInput } from './company-input/company-input';
 import { HierarchyInput } from './hierarchy-input/hierarchy-input';
 import { RoleInput } from './role-input/role-input';
+import { StatusChange } from './status-change/status-change';
 
 const hold = <Value>(value: Value) => new KnControl<Value>(null, null, null, value);
 const chips = () => [...document.querySelectorAll('.kn-chip')].map(({ textContent }) => textContent!.trim());
@@ -95,4 +99,25 @@ it('has an input for each claim that one may give, with the values that one may 
   await userEvent.type(page.getByLabelText('languages'), 'Welsh');
   await page.getByRole('option', { name: 'Welsh', exact: false }).click();
   expect(group.value).toEqual({ region: 'south', trained: false, languages: ['Welsh'] });
+});
+
+it('asks once before somebody suspended for good is let in again, and again after a refusal', async () => {
+  await startProvisioning({
+    providers: [{ provide: DataDisplayService, useExisting: KnDataDisplayService }],
+  });
+  const openConfirm = vi.spyOn(TestBed.inject(ModalService), 'openConfirm').mockResolvedValue(undefined);
+  const isActive = hold(false);
+  const user = { ...storedUser, isActive: false, lastActivationReason: InactiveReason.PermanentlySuspended };
+  await openInput(StatusChange as never, {
+    isActiveControl: isActive,
+    lastActivationReasonControl: hold(user.lastActivationReason),
+    user,
+  });
+  const box = page.getByRole('checkbox');
+  for (const times of [1, 2]) {
+    await page.getByText(UserProvisioningTK.UserChangeStatusLabel).click();
+    await expect.element(box).not.toBeChecked();
+    expect(openConfirm).toHaveBeenCalledTimes(times);
+  }
+  expect(isActive.value).toBe(false);
 });

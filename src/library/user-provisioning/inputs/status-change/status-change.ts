@@ -12,6 +12,7 @@ import { Message } from '@library/kit/message/message';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataType, UserInfo, UserStatus, getUserStatus } from '@sdk';
+import { exhaustMap } from 'rxjs';
 import { UserProvisioningTK } from '../../dictionary';
 import { InactiveReason, inactiveReasonKeys } from '../../inactive-reason';
 
@@ -54,7 +55,9 @@ export class StatusChange implements OnInit {
   protected readonly lastChange = computed(() => this.describeLastChange());
 
   constructor() {
-    this.toggle.valueChanges.pipe(takeUntilDestroyed()).subscribe((on) => void this.change(!!on));
+    // A box tells twice that it was ticked, since its rules are checked again.
+    const changes = this.toggle.valueChanges.pipe(exhaustMap((on) => this.change(!!on)));
+    changes.pipe(takeUntilDestroyed()).subscribe();
     this.reason.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.handOn());
   }
 
