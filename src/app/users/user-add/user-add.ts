@@ -15,7 +15,7 @@ import { Modal } from '@library/kit/modal/modal';
 import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
 import { UserFieldLabelService } from '@library/user-provisioning/user-field-label-service';
 import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
-import { whenSettled } from '@library/user-provisioning/when-settled';
+import { isValidOnceSettled } from '@library/user-provisioning/valid-once-settled';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PermissionAction } from '@sdk';
 import { BulkAction } from '../bulk-users';
@@ -88,9 +88,9 @@ export class UserAdd extends Modal<UserAddData, KnControlGroup> {
     const { control } = this.data;
     control.setSubmitted();
     this.busy.set(true);
-    await whenSettled(control);
+    const isValid = await isValidOnceSettled(control);
     this.busy.set(false);
-    if (control.invalid) goToFirstError(this.page, this.injector);
-    else this.runtime.close(control);
+    if (isValid) this.runtime.close(control);
+    else goToFirstError(this.page, this.injector);
   }
 }

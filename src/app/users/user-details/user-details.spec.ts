@@ -89,7 +89,8 @@ describe('who has not registered yet', () => {
     await page.getByText(UserProvisioningTK.UserEditPasswordLabel).click();
     await userEvent.fill(field(CommonTK.PasswordLabel), 'long-enough-1');
     await press(ActionSaveAndClose);
-    await press(SharedTermsTK.ActionCancel);
+    // The screen has such a button, too.
+    await page.getByRole('dialog').getByRole('button', { name: SharedTermsTK.ActionCancel }).click();
     expect(left()).toBe(0);
     await press(ActionSaveAndClose);
     await press(ActionConfirm);

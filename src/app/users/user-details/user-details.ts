@@ -45,7 +45,7 @@ import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
 import { RoleInput } from '@library/user-provisioning/inputs/role-input/role-input';
 import { StatusChange } from '@library/user-provisioning/inputs/status-change/status-change';
 import { VirtualMfaCodeInput } from '@library/user-provisioning/inputs/virtual-mfa/virtual-mfa-code-input';
-import { whenSettled } from '@library/user-provisioning/when-settled';
+import { isValidOnceSettled } from '@library/user-provisioning/valid-once-settled';
 import { UserControlService } from '@library/user-provisioning/user-control-service';
 import { UserFieldLabelService } from '@library/user-provisioning/user-field-label-service';
 import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
@@ -201,10 +201,10 @@ export class UserDetails extends EditedData implements OnInit {
     this.group.setSubmitted();
     this.busy.set(true);
     try {
-      await whenSettled(this.group);
+      const isValid = await isValidOnceSettled(this.group);
       // Whoever left during the check was told that nothing would be saved.
       if (this.destroyRef.destroyed) return;
-      if (this.group.invalid) goToFirstError(this.page, this.injector);
+      if (!isValid) goToFirstError(this.page, this.injector);
       else if (await this.confirmName()) await this.send();
     } catch (error) {
       if (this.destroyRef.destroyed) return;

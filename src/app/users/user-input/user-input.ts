@@ -36,7 +36,7 @@ import { UserControlService } from '@library/user-provisioning/user-control-serv
 import { UserFieldLabelService } from '@library/user-provisioning/user-field-label-service';
 import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
 import { UserInfoControlKey, UserInputControlKey } from '@library/user-provisioning/user-keys';
-import { whenSettled } from '@library/user-provisioning/when-settled';
+import { isValidOnceSettled } from '@library/user-provisioning/valid-once-settled';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PermissionAction, UsersBulkResult } from '@sdk';
 import { BulkAction, BulkUsers } from '../bulk-users';
@@ -132,8 +132,7 @@ export class UserInput extends EditedData implements OnInit {
     group.setSubmitted();
     this.busy.set(true);
     try {
-      await whenSettled(group);
-      if (group.invalid) return goToFirstError(this.page, this.injector);
+      if (!(await isValidOnceSettled(group))) return goToFirstError(this.page, this.injector);
       this.records = (this.isAdding() ? this.addForm : this.inviteForm).toDataModel(group);
       this.conclude(await this.bulk.send(this.action(), this.records, this.request.signal));
     } catch (error) {

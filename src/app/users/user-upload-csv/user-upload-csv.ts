@@ -34,7 +34,7 @@ import { UserControlService } from '@library/user-provisioning/user-control-serv
 import { UserFieldLabelService } from '@library/user-provisioning/user-field-label-service';
 import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
 import { UserInfoControlKey, UserInputControlKey } from '@library/user-provisioning/user-keys';
-import { whenSettled } from '@library/user-provisioning/when-settled';
+import { isValidOnceSettled } from '@library/user-provisioning/valid-once-settled';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PermissionAction, UsersBulkResult, ensureKnError } from '@sdk';
 import { BulkAction, BulkUsers } from '../bulk-users';
@@ -129,8 +129,7 @@ export class UserUploadCsv extends EditedData implements OnInit {
     this.uploading.set(true);
     this.failure.set('');
     try {
-      await whenSettled(group);
-      if (group.invalid) return goToFirstError(this.page, this.injector);
+      if (!(await isValidOnceSettled(group))) return goToFirstError(this.page, this.injector);
       this.conclude(await this.send(group));
     } catch (error) {
       if (!this.destroyRef.destroyed) this.fail(error);
