@@ -146,6 +146,8 @@ export class UserDetails extends EditedData implements OnInit {
   ] as const;
 
   protected readonly busy = signal(false);
+  /** What is typed while the record is on its way would be lost. */
+  protected readonly sending = signal(false);
   protected readonly isPending = computed(() => getUserStatus(this.userInfo()) === UserStatus.Pending);
   protected readonly locks = computed(() => readLocks(this.userInfo(), this.userAuthProviders()));
   protected readonly providers = computed(() =>
@@ -211,6 +213,7 @@ export class UserDetails extends EditedData implements OnInit {
       this.toasts.error(this.errors.createSaveError(this.userInfo().username, error).message);
     } finally {
       this.busy.set(false);
+      this.sending.set(false);
     }
   }
 
@@ -290,6 +293,7 @@ export class UserDetails extends EditedData implements OnInit {
   }
 
   private async send(): Promise<void> {
+    this.sending.set(true);
     const user = this.userInfo();
     let saved: UserInfo;
     if (this.isProfile()) {
