@@ -83,3 +83,13 @@ test('a dashboard shows each table as soon as it can, and why one is missing', a
   await page.goBack();
   await expect(rowsIn(page)).toHaveCount(13);
 });
+
+test('a dashboard with a menu can be used before the slowest of its tables has answered', async ({
+  page,
+  platform,
+}) => {
+  platform.state.faults.add({ path: 'tables/incident-table', delay: 60_000 });
+  await page.goto('/#/n/25');
+  await expect(page.getByRole('link', { name: 'Inspections', exact: true })).toBeVisible();
+  await expect(rowsIn(page).first()).toBeVisible();
+});

@@ -1,4 +1,4 @@
-import { Component, OnInit, computed, inject, input, resource, viewChildren } from '@angular/core';
+import { Component, OnInit, computed, inject, input, resource, signal, viewChildren } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PublishedContent, StructureNode, TableDetailTemplate } from '@sdk';
@@ -38,14 +38,20 @@ export class DashboardPage implements OnInit {
   protected readonly hidesEmpty = computed(
     () => !!this.node().tags?.includes(TableDetailTemplate.PageViewHideEmptyTables),
   );
-  /** Only a menu has to know them before a table is opened; one that can't be fetched is left out. */
+  /**
+   * Only a menu has to know them before a table is opened. Each shows as soon as it is there, and one that can't be
+   * fetched is left out.
+   */
   protected readonly titles = resource({
     params: () => (this.isMenu() ? this.tables() : undefined),
-    loader: async ({ params }) => {
-      const found = await Promise.allSettled(
-        params.map(({ info }) => this.content.getTable(info.identifier)),
-      );
-      return found.map((table) => (table.status === 'fulfilled' ? table.value : undefined));
+    stream: ({ params }) => {
+      const found = signal({ value: [] as readonly (string | undefined)[] });
+      const find = async ({ info }: DashboardTable, index: number) => {
+        const { title } = await this.content.getTable(info.identifier);
+        found.update(({ value }) => ({ value: Object.assign([...value], { [index]: title }) }));
+      };
+      void Promise.allSettled(params.map(find));
+      return Promise.resolve(found);
     },
   });
   private readonly blocks = viewChildren(TableBlock);
