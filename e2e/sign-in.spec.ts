@@ -84,6 +84,8 @@ test('a forgotten password is replaced by way of an e-mail, whose link works onc
   await loginFormScreen(page).open();
   await loginFormScreen(page).forgotten.click();
   const request = requestPasswordChangeScreen(page);
+  // Until it shows, the field for the name is that of the sign-in.
+  await expect(request.request).toBeVisible();
   await request.username.fill(' inspector ');
   await request.request.click();
   await expect(request.done).toBeVisible();
