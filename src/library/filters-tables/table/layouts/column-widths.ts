@@ -6,9 +6,9 @@ const [narrow, wide, other] = [12, 40, 16];
 /** The room around a text, and the arrow beside a heading. */
 const around = 4;
 
-/** In rem: the longest word of a heading has room beside its arrow. */
+/** In rem: a word of usual length in a heading has room beside its arrow. */
 const leastWidth = (heading: string) =>
-  Math.max(4.5, 2.6 + 0.65 * Math.max(...heading.split(/\s/).map(({ length }) => length)));
+  Math.min(8.5, Math.max(4.5, 2.6 + 0.65 * Math.max(...heading.split(/\s/).map(({ length }) => length))));
 
 /** Shares the width of a table by what its first rows hold. Had the browser to measure all rows, each page would cost more. */
 export function columnWidths<Item>(
