@@ -3,6 +3,7 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { startUsers } from '@app/core/users/testing/start-users';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { Client, Table, UsersClient } from '@sdk';
+import { resetPlatform } from '@sdk/testing/local-platform';
 import { createExport } from './export-table';
 
 const exportUsers = (table: Partial<Table>, limit?: number) =>
@@ -12,7 +13,10 @@ const exportUsers = (table: Partial<Table>, limit?: number) =>
     return createExport(table as Table, 'People', () => source, limit);
   });
 
-beforeEach(() => startUsers('admin'));
+beforeEach(async () => {
+  await resetPlatform();
+  await startUsers('admin');
+});
 
 it('is offered by the table and to its roles only', () => {
   const tables = [

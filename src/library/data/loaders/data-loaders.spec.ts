@@ -35,7 +35,11 @@ beforeAll(async () => {
   const samples = new FormDataClient(client, { ...project, bucket: 'samples' });
   const save = (text: string, code: string, id?: string) =>
     samples.save(draftSample({ id, text, code, multiText: run }));
-  await Promise.all([save('Rust', 'A', sampleId), save('anchor', 'A'), save('Buoy', 'B'), save('', 'C')]);
+  // One after the other: those with the same code keep this order.
+  await save('Rust', 'A', sampleId);
+  await save('anchor', 'A');
+  await save('Buoy', 'B');
+  await save('', 'C');
 });
 
 beforeEach(() => {
