@@ -15,7 +15,6 @@ import { Shell } from '../layout/shell';
 import { MenuDrawer } from '../menu-drawer/menu-drawer';
 import { Nav } from '../nav/nav';
 import { StoredFormsCounter } from '../offline-forms/stored-forms-counter';
-import { followOwnLinks } from '../routing/own-links';
 import { Settings } from '../settings/settings';
 import { AppUpdateService } from '../updates/app-update-service';
 
@@ -33,7 +32,6 @@ export class Main {
   constructor() {
     this.wearProjectTheme();
     this.askBeforeUnloading();
-    followOwnLinks();
     inject(StoredFormsCounter).follow().pipe(takeUntilDestroyed()).subscribe();
     void inject(OfflineQueue).prune();
     inject(AppUpdateService).init();

@@ -11,5 +11,6 @@ export function findOwnRoute(event: MouseEvent): string | undefined {
   const base = new URL('.', document.baseURI).href;
   // The platform, or the build, may have files at the same place.
   if (!link.href.startsWith(base) || /\.\w+$/.test(link.pathname)) return undefined;
-  return link.href.slice(base.length).replace(/^(#?\/)?/, '/');
+  const route = link.href.slice(base.length);
+  return /^#(?!\/)/.test(route) ? '' : route.replace(/^(#?\/)?/, '/');
 }

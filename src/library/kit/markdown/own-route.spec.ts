@@ -1,4 +1,4 @@
-import { findOwnRoute } from './own-links';
+import { findOwnRoute } from './own-route';
 
 it.each([
   ['https://app.example/veldra/#/n/3/incident?a=1', '/n/3/incident?a=1'],
@@ -9,6 +9,8 @@ it.each([
   ['https://app.example/shop', undefined],
   ['https://tides.example/veldra/n/3', undefined],
   ['mailto:ada@tides.example', undefined],
-])('%s leads to %o', (address, expected) => {
-  expect(findOwnRoute(address, 'https://app.example/veldra/')).toBe(expected);
+])('%s leads to %o', (href, expected) => {
+  vi.spyOn(document, 'baseURI', 'get').mockReturnValue('https://app.example/veldra/');
+  const target = Object.assign(document.createElement('a'), { href });
+  expect(findOwnRoute({ target } as unknown as MouseEvent)).toBe(expected);
 });
