@@ -15,33 +15,9 @@ import {
   displayMapping,
   idMapping,
 } from '@library/data/sources/source-config-mappings';
-import { FilterType } from '@library/foundation/filters/filter-type';
 import { isConfig, readConfig, readData } from './read-answer';
 import type { ReportConfig, ReportData, ReportFilterLoaderConfig } from './report-models';
 import { toDateText } from './to-date-text';
-
-const filterTypes: Partial<Record<FieldType, FilterType>> = {
-  [FieldType.Text]: FilterType.Text,
-  [FieldType.MultiText]: FilterType.Text,
-  [FieldType.Phone]: FilterType.Text,
-  [FieldType.Email]: FilterType.Text,
-  [FieldType.Website]: FilterType.Text,
-  [FieldType.Date]: FilterType.DateRange,
-  [FieldType.Time]: FilterType.TimeRange,
-  [FieldType.DateTime]: FilterType.DatetimeRange,
-  [FieldType.ZonedDateTime]: FilterType.ZonedDatetimeRange,
-  [FieldType.Hierarchy]: FilterType.HierarchyUnit,
-  [FieldType.Number]: FilterType.NumberRange,
-  [FieldType.Cost]: FilterType.Cost,
-  [FieldType.Bool]: FilterType.Bool,
-  [FieldType.Choice]: FilterType.Choice,
-  [FieldType.MultiChoice]: FilterType.OptionArray,
-  [FieldType.Lookup]: FilterType.DataSeedArray,
-};
-const searchedTypes: Partial<Record<FieldType, FilterType>> = {
-  [FieldType.Choice]: FilterType.DataSeed,
-  [FieldType.MultiChoice]: FilterType.DataSeedArray,
-};
 
 /** By what the reporting service knows an item of a collection. */
 export const IDENTIFIER_PROPERTY = '_identifierProperty';
@@ -71,12 +47,6 @@ export class ReportService {
     if (!tenant) throw new Error('No tenant provided');
     const place = [reportingApiUrl, tenant, projectId, ...(preview ? ['preview'] : [])];
     return this.client.get<Answer>([...place, ...segments.map(encodeURIComponent)].join('/'), options);
-  }
-
-  getFilterType(type: FieldType, loader?: DataLoader): FilterType {
-    const filterType = (loader && searchedTypes[type]) ?? filterTypes[type];
-    if (!filterType) throw new Error(`property type ${type} not recognized`);
-    return filterType;
   }
 
   /** Gives nothing for a source that the user may not list. */

@@ -14,6 +14,7 @@ import type {
   FilterEntryDataDescriptorAdapter,
   FilterEntryDataDescriptorAdapterConfig,
 } from './filter-entry-data-descriptor-adapter';
+import { getFilterType } from './get-filter-type';
 
 /** Times of users, companies and items; those of submissions are known without their kind. */
 const recordTimes: readonly string[] = [
@@ -85,7 +86,7 @@ const isUnitsOfUser = (identifier: string, kind: DataDescriptorType) =>
 function filterTypeOf(property: DataPropertyDescriptor, kind: DataDescriptorType): FilterType {
   const { identifier, sourceConfig } = property;
   const type = amendedType(property, kind);
-  return filterTypeByKind(identifier, type, kind, sourceConfig) ?? filterTypeByField(type, sourceConfig);
+  return filterTypeByKind(identifier, type, kind, sourceConfig) ?? getFilterType(type, !!sourceConfig);
 }
 
 /** A choice is filtered by several of its options at once. */
@@ -125,32 +126,4 @@ function filterTypeByKind(
     if (type === FieldType.Choice && identifier === 'status') return FilterType.UserStatus;
   }
   return undefined;
-}
-
-const filterTypes: Partial<Record<FieldType, FilterType>> = {
-  [FieldType.Text]: FilterType.Text,
-  [FieldType.MultiText]: FilterType.Text,
-  [FieldType.Phone]: FilterType.Text,
-  [FieldType.Email]: FilterType.Text,
-  [FieldType.Website]: FilterType.Text,
-  [FieldType.TextArray]: FilterType.TextArray,
-  [FieldType.Date]: FilterType.DateRange,
-  [FieldType.Time]: FilterType.TimeRange,
-  [FieldType.DateTime]: FilterType.DatetimeRange,
-  [FieldType.ZonedDateTime]: FilterType.ZonedDatetimeRange,
-  [FieldType.Hierarchy]: FilterType.HierarchyUnit,
-  [FieldType.Number]: FilterType.NumberRange,
-  [FieldType.Cost]: FilterType.Cost,
-  [FieldType.Bool]: FilterType.Bool,
-  [FieldType.Choice]: FilterType.Choice,
-  [FieldType.MultiChoice]: FilterType.OptionArray,
-  [FieldType.Lookup]: FilterType.DataSeedArray,
-};
-
-function filterTypeByField(type: FieldType, sourceConfig?: SourceConfig): FilterType {
-  if (sourceConfig && type === FieldType.Choice) return FilterType.DataSeed;
-  if (sourceConfig && type === FieldType.MultiChoice) return FilterType.DataSeedArray;
-  const filterType = filterTypes[type];
-  if (!filterType) throw new Error(`property type ${type} not recognized`);
-  return filterType;
 }

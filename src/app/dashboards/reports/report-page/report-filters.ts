@@ -7,6 +7,7 @@ import { FilterConfig } from '@library/filters-tables/filters/filter-config';
 import type { FilterEntry, FilterValues } from '@library/filters-tables/filters/filter-entry';
 import { FilterEntryAdapter } from '@library/filters-tables/filters/filter-entry-adapter';
 import { FilterSerializer } from '@library/filters-tables/filters/filter-serializer';
+import { getFilterType } from '@library/filters-tables/filters/get-filter-type';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { addDays } from 'date-fns';
 import { ReportFilterSerializer } from '../report-filter-serializer';
@@ -123,7 +124,7 @@ export class ReportFilters {
     let entry: FilterEntry | undefined;
     try {
       const loader = this.reports.createFilterLoader(config);
-      const filterType = this.reports.getFilterType(type, loader);
+      const filterType = getFilterType(type, !!loader);
       const { translateService } = this;
       entry = this.adapter.transform({
         type: filterType,
