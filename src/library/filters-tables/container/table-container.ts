@@ -14,6 +14,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { DeviceService } from '@library/foundation/device/device-service';
+import { saveFile } from '@library/foundation/device/save-file';
 import { Sort } from '@library/foundation/sort';
 import { Search } from '@library/inputs/search/search';
 import { Drawer } from '@library/kit/drawer/drawer';
@@ -165,15 +166,12 @@ export class TableContainer {
     return !!this.manager.downloadConfig && !this.device.isAndroid() && !this.device.isIosMobile();
   }
 
-  protected async download(link: HTMLAnchorElement): Promise<void> {
+  protected async download(): Promise<void> {
     const { name, getUrl } = this.manager.downloadConfig!;
     this.isDownloading.set(true);
     try {
       const url = await getUrl();
-      if (url) {
-        Object.assign(link, { href: url, download: name });
-        link.click();
-      }
+      if (url) saveFile(name, url);
     } catch (error) {
       console.error('Download failed: ', error);
       this.toasts.error(this.translate.instant(CommonTK.FeedbackFail));

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ensureKnRequestError, isDictionary, isStringNotEmpty } from '@sdk';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { saveFile } from '@library/foundation/device/save-file';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
 import { Message } from '@library/kit/message/message';
@@ -13,7 +14,6 @@ import { createChart, textOf } from '../chart/create-chart';
 import { describeChart } from '../chart/describe-chart';
 import type { ReportCell, ReportConfig, ReportData, ReportDataset } from '../report-models';
 import { ReportService } from '../report-service';
-import { saveFile } from '../save-file';
 import { toCsv } from './to-csv';
 
 /** One report of a page, as a chart or as a table. */
@@ -70,10 +70,7 @@ export class ReportTile {
     const [chart, data] = [this.chart(), this.data()];
     if (chart) return saveFile(`${name}.png`, chart.getPicture());
     if (!data) return;
-    const url = URL.createObjectURL(new Blob([toCsv(data)], { type: 'text/csv' }));
-    saveFile(`${name}.csv`, url);
-    // The browser has taken it by then.
-    setTimeout(() => URL.revokeObjectURL(url), 60_000);
+    saveFile(`${name}.csv`, URL.createObjectURL(new Blob([toCsv(data)], { type: 'text/csv' })));
   }
 
   private toCell(item: ReportDataset['data'][number]): ReportCell & { text: string; link?: UrlTree } {

@@ -3,4 +3,6 @@ export function saveFile(name: string, url: string): void {
   const link = document.createElement('a');
   Object.assign(link, { href: url, download: name });
   link.click();
+  // The browser has taken it by then; an address that is none of a blob stays as it is.
+  setTimeout(() => URL.revokeObjectURL(url), 60_000);
 }
