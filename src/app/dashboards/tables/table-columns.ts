@@ -36,7 +36,6 @@ export class TableColumnFactory {
   create<Item>(
     { sourceType, columns }: Pick<Table, 'sourceType' | 'columns'>,
     descriptors: Descriptors,
-    isSortable = true,
   ): TableColumn<Item>[] {
     return columns
       .map((column) => ({ column, descriptor: descriptors.get(column.identifier) }))
@@ -45,8 +44,7 @@ export class TableColumnFactory {
         name: column.identifier,
         label: column.heading || descriptor?.label || '',
         hidden: !!(this.isMobile ? column.hideOnMobile : column.hideOnDesktop),
-        sortable:
-          isSortable && !!descriptor?.asSort && isPlainColumnDisplay(toColumnDisplayDescriptor(column)),
+        sortable: !!descriptor?.asSort && isPlainColumnDisplay(toColumnDisplayDescriptor(column)),
         value: this.valueOf(sourceType, column, descriptor),
       }));
   }

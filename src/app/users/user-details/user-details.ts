@@ -12,11 +12,11 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
+import { PinService } from '@app/auth/pin-lock/pin-service';
+import { PinSettings } from '@app/auth/pin-lock/pin-settings/pin-settings';
 import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
 import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
-import { PinService } from '@app/auth/pin-lock/pin-service';
-import { PinSettings } from '@app/auth/pin-lock/pin-settings/pin-settings';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedData } from '@app/core/edited-data/edited-data';
 import { ErrorService } from '@app/core/errors/error-service';
@@ -45,13 +45,13 @@ import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
 import { RoleInput } from '@library/user-provisioning/inputs/role-input/role-input';
 import { StatusChange } from '@library/user-provisioning/inputs/status-change/status-change';
 import { VirtualMfaCodeInput } from '@library/user-provisioning/inputs/virtual-mfa/virtual-mfa-code-input';
-import { isValidOnceSettled } from '@library/user-provisioning/valid-once-settled';
 import { UserControlService } from '@library/user-provisioning/user-control-service';
 import { UserFieldLabelService } from '@library/user-provisioning/user-field-label-service';
 import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
 import { UserFormProvider } from '@library/user-provisioning/user-form-provider';
 import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
 import { UserProvisioningCache } from '@library/user-provisioning/user-provisioning-cache';
+import { isValidOnceSettled } from '@library/user-provisioning/valid-once-settled';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import {
   FieldWidth,
@@ -78,7 +78,6 @@ const placeholderName = 'invitation_';
 @Component({
   selector: 'kv-user-details',
   imports: [
-    PinSettings,
     Breadcrumbs,
     ClaimEditor,
     CompanyInput,
@@ -88,6 +87,7 @@ const placeholderName = 'invitation_';
     Message,
     Panel,
     PasswordChange,
+    PinSettings,
     RequiredMark,
     RoleInput,
     StatusChange,
