@@ -19,6 +19,7 @@ import { tenantGuard } from './core/guards/tenant-guard';
 import {
   createUserSegment,
   errorSegment,
+  externalLinkSegment,
   formDataSegment,
   identityAuthorizeSegment,
   identityHoldSegment,
@@ -42,6 +43,7 @@ import { lateProvidersGuard } from './late-providers';
 import { nodeGuard } from './shell/guards/node-guard';
 import { OfflineGuard } from './shell/guards/offline-guard';
 import { structureAheadGuard, structureGuard } from './shell/guards/structure-guard';
+import { externalLinkGuard } from './shell/links/external-link-guard';
 import { forSameContent, forSameNode } from './shell/routing/app-route-reuse-strategy';
 
 /** Each guard starts when the one before it has allowed the route. */
@@ -256,6 +258,7 @@ export const routes: Routes = [
     // A retry asks the guards of the same address once more.
     children: signInRoutes.map((route) => ({ runGuardsAndResolvers: 'always', ...route })),
   },
+  { path: `${externalLinkSegment}/:tenant/:projectId`, canMatch: [externalLinkGuard], children: [] },
   ...developerRoutes,
   {
     path: '',

@@ -15,6 +15,9 @@ export const mfaSegment = 'mfa';
 export const identityHoldSegment = 'identity-hold';
 export const signInHistorySegment = '~sign-in';
 
+/** Links from outside name their company and their project after it. */
+export const externalLinkSegment = 'e';
+
 /** Of the nodes of the project's navigation. */
 export const nodeSegment = 'n';
 export const errorSegment = 'error';

@@ -39,6 +39,7 @@ export class PinService extends Pins {
   }));
   private isFlagged = false;
   private isOpen = false;
+  private entrance?: Promise<boolean>;
   private trigger?: Subscription;
 
   /** Whether the user finds settings of the lock. */
@@ -46,14 +47,24 @@ export class PinService extends Pins {
     return (this.device.isNative() || this.isFlagged) && !!this.context.project?.usesPinLock;
   }
 
-  /** Lets nobody in before the lock is open; false for who signs out instead. */
-  async init(): Promise<boolean> {
+  /**
+   * Lets nobody in before the lock is open; false for who signs out instead. Whoever asks meanwhile, as a link does that
+   * arrives while the lock is closed, waits for the same answer.
+   */
+  init(): Promise<boolean> {
+    this.entrance ??= this.enter().finally(() => (this.entrance = undefined));
+    return this.entrance;
+  }
+
+  private async enter(): Promise<boolean> {
     this.isFlagged = await this.flags.isEnabled('desktopPin');
     if (!this.isFlagged) {
       // The settings promise a lock to who has a PIN.
       if (this.device.isNative() && this.getPin()) this.follow(this.watchReturns());
       return true;
     }
+    // The lock has been open since, or lies over the screens.
+    if (this.trigger?.closed === false) return true;
     const message = this.text(VeldraTK.PINConfigurationTitle);
     const isOpened = await (this.getPin() ? this.showPinCheck() : this.showPinSetup({ message }));
     if (isOpened) this.follow(this.checkPinTrigger());

@@ -100,6 +100,12 @@ export class OfflineManager {
     }
   }
 
+  /** Whether the user could also work in that project without a network. */
+  async holds(projectId: string): Promise<boolean> {
+    const { owner, tenant } = this.installed;
+    return isUsable(await tenant.getActive({ ...owner, projectId }), this.config.preview);
+  }
+
   /** A version that is newer than the one on the screens; it may lie on the device already. */
   async updateAvailable(loader: Loader = this.loader): Promise<ContentInfo | undefined> {
     try {

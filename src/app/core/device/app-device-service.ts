@@ -2,7 +2,7 @@ import { DOCUMENT, Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { DeviceService } from '@library/foundation/device/device-service';
 import { Subject } from 'rxjs';
-import { completeRegistrationSegment, passwordChangeSegment } from '../route-segments';
+import { completeRegistrationSegment, externalLinkSegment, passwordChangeSegment } from '../route-segments';
 import { NativePlugins } from './native-plugins';
 
 /** A device as it is registered for notifications. */
@@ -98,6 +98,6 @@ export const nativeOsName = (name: string) =>
 export function toOpenedPath(url: string): string | undefined {
   const path = url.replace(/^[a-z][\w+.-]*:\/\/[^/?#]*/i, '');
   const [, first] = path.split(/[/?#]/);
-  const isOpened = ['e', passwordChangeSegment, completeRegistrationSegment].includes(first);
+  const isOpened = [externalLinkSegment, passwordChangeSegment, completeRegistrationSegment].includes(first);
   return isOpened ? path : undefined;
 }

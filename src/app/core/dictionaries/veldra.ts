@@ -169,6 +169,7 @@ export const VeldraTK = {
   // External link guard
   ExternalGuardModalWrongTenantTitle: 'external_guard_modal_wrong_tenant_title',
   ExternalGuardModalWrongTenantMessage: 'external_guard_modal_wrong_tenant_message',
+  ExternalGuardModalFixedTenantMessage: 'external_guard_modal_fixed_tenant_message',
   ExternalGuardModalWrongProjectTitle: 'external_guard_modal_wrong_project_title',
   ExternalGuardModalWrongProjectMessage: 'external_guard_modal_wrong_project_message',
   // Sign-in register

@@ -36,7 +36,8 @@ export const ProjectsGuard: CanActivateFn = async () => {
   }
 };
 
-async function fetchProjects(auth: Authentication, projects: ProjectService): Promise<void> {
+/** The list that the user may choose from. */
+export async function fetchProjects(auth: Authentication, projects: ProjectService): Promise<void> {
   if (!auth.userInfo) await auth.refreshUser();
   if (!auth.getGrantedInfoWithoutCondition(getProjectsPath(), PermissionAction.List).granted) return;
   const { isCurrent, answer } = projects.offered.ask();

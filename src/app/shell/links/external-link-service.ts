@@ -1,0 +1,111 @@
+import { Service, inject } from '@angular/core';
+import { OfflineManager } from '@app/content/offline/offline-manager';
+import { Config } from '@app/core/config/app-config';
+import { toTenantName } from '@app/core/config/tenant-name';
+import { StoredContext } from '@app/core/context/stored-context';
+import { DialogsService } from '@app/core/dialogs-service';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { fetchProjects } from '@app/core/guards/projects-guard';
+import { Authentication } from '@app/core/session/auth-service';
+import { ProjectService } from '@app/core/session/project-service';
+import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { TranslateService } from '@ngx-translate/core';
+import { KnError, ProjectInfo, TenantClient, isAbortError, judgeFailure } from '@sdk';
+import { ConfirmExtendedModal } from '../confirm-extended/confirm-extended-modal';
+
+/** Asks before a link takes the user to another company or project, and gives up nothing for one out of reach. */
+@Service()
+export class ExternalLinkService {
+  private readonly auth = inject(Authentication);
+  private readonly context = inject(StoredContext);
+  private readonly dialogs = inject(DialogsService);
+  private readonly editedData = inject(EditedDataService);
+  private readonly modals = inject(ModalService);
+  private readonly offline = inject(OfflineManager);
+  private readonly platform = inject(Config).korvane;
+  private readonly projects = inject(ProjectService);
+  private readonly settings = inject(TenantSettingsService);
+  private readonly tenantClient = inject(TenantClient);
+  private readonly translate = inject(TranslateService);
+
+  /** False when the user agrees to leave the present company for that of a link. */
+  async validateTenant(tenant: string): Promise<boolean> {
+    if (tenant === toTenantName(this.platform.tenant)) return true;
+    const title = VeldraTK.ExternalGuardModalWrongTenantTitle;
+    if (this.platform.isTenantFixed) {
+      const message = this.text(VeldraTK.ExternalGuardModalFixedTenantMessage, tenant);
+      await this.modals.openAlert({ title: this.text(title), message });
+      throw new KnError('User Cancelled');
+    }
+    await this.confirm(title, VeldraTK.ExternalGuardModalWrongTenantMessage, tenant);
+    // Without it, nobody could sign in again.
+    await this.insistOn(() => new TenantClient(this.settings.connectTo(tenant)).getSettings());
+    return false;
+  }
+
+  /** False when the user agrees to leave the present project for that of a link. */
+  async validateProject(projectId: string): Promise<boolean> {
+    if (this.context.project?.id === projectId) return true;
+    const name = (await this.findProject(projectId))?.name ?? projectId;
+    const title = VeldraTK.ExternalGuardModalWrongProjectTitle;
+    await this.confirm(title, VeldraTK.ExternalGuardModalWrongProjectMessage, name);
+    return false;
+  }
+
+  async selectProject(projectId: string): Promise<void> {
+    const allowed = await this.findProject(projectId);
+    if (!allowed) throw new KnError('Invalid Project');
+    const project = await this.insistOn(() => this.read(allowed));
+    if (this.editedData.edited && !(await this.dialogs.confirmLeaveWithoutSaving())) {
+      throw new KnError('User Cancelled');
+    }
+    this.editedData.clearEdited();
+    this.context.project = project;
+    this.offline.projectChanged();
+  }
+
+  /** Links also lead to projects that have been opened to the user since the sign-in. */
+  private async findProject(id: string): Promise<ProjectInfo | undefined> {
+    const find = () => this.auth.allowedProjects.find((project) => project.id === id);
+    if (!find()) await fetchProjects(this.auth, this.projects).catch(() => undefined);
+    return find();
+  }
+
+  /** Without a network only a project that lies on the device can be worked in. */
+  private async read(project: ProjectInfo): Promise<ProjectInfo> {
+    try {
+      return await this.tenantClient.getProject(project.id);
+    } catch (failure) {
+      const isKept = judgeFailure(failure) !== 'refused' && (await this.offline.holds(project.id));
+      if (isKept) return project;
+      throw failure;
+    }
+  }
+
+  private async insistOn<T>(ask: () => Promise<T>): Promise<T> {
+    try {
+      return await ask();
+    } catch (failure) {
+      if (isAbortError(failure) || judgeFailure(failure) === 'refused') throw failure;
+      if (!(await this.dialogs.confirmRetry())) throw new KnError('User Cancelled');
+      return this.insistOn(ask);
+    }
+  }
+
+  private async confirm(title: string, message: string, name: string): Promise<void> {
+    // Of two links the later one counts.
+    const former = this.modals.stack().find(({ type }) => type === ConfirmExtendedModal);
+    if (former) this.modals.close(former);
+    const data = { title: this.text(title), content: this.text(message, escapeHtml(name)) };
+    if (!(await this.modals.openFit(ConfirmExtendedModal, data))) throw new KnError('User Cancelled');
+  }
+
+  private text(key: string, name?: string): string {
+    return this.translate.instant(key, { name }) as string;
+  }
+}
+
+/** For names within HTML. */
+const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
