@@ -20,6 +20,7 @@ export const demo: PlatformContent = {
   settings: {
     name: 'Harbour Works',
     isPasswordAuthSupported: true,
+    arePushNotificationsEnabled: true,
     isMfaEnforced: true,
     rememberMe: true,
     rememberMeExpiryDays: 30,

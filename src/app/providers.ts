@@ -38,6 +38,7 @@ import { lateTokens } from './late-tokens';
 import { loadAhead } from './load-ahead';
 import { contentKinds, routes } from './routes';
 import { BrowserSupportService } from './shell/browser-support-service';
+import { PushStep } from './shell/push/push-step';
 import { AppRouteReuseStrategy } from './shell/routing/app-route-reuse-strategy';
 
 /** Everything that the application binds. Where a token is bound several times, the last binding wins. */
@@ -65,6 +66,7 @@ function provideVeldra(): EnvironmentProviders {
     provideLate(...Object.values(lateTokens)),
     { provide: ContentKinds, useValue: contentKinds },
     { provide: InitStep, useExisting: LogoutCleanupStep, multi: true },
+    { provide: InitStep, useExisting: PushStep, multi: true },
   ]);
 }
 

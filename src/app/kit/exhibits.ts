@@ -26,6 +26,10 @@ export const exhibits: Routes = [
     path: 'carousels',
     loadComponent: () => import('./exhibits/carousels').then((file) => file.CarouselsExhibit),
   },
+  {
+    path: 'notifications',
+    loadComponent: () => import('./exhibits/notifications').then((file) => file.NotificationsExhibit),
+  },
   { path: 'steps', loadComponent: () => import('./exhibits/steps').then((file) => file.StepsExhibit) },
   {
     path: 'tabs',

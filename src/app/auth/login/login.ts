@@ -1,6 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
+import { DeviceRegistrationService } from '@app/core/device/device-registration-service';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { SavedUser, SavedUsersService } from '@app/core/session/saved-users-service';
 import { DisplayedAuthProvider, SsoService } from '@app/core/session/sso-service';
@@ -36,6 +37,7 @@ export class Login {
 
   private readonly access = inject(UserAccessManager);
   private readonly modals = inject(ModalService);
+  private readonly registration = inject(DeviceRegistrationService);
   private readonly route = inject(ActivatedRoute).snapshot;
   private readonly router = inject(Router);
   private readonly savedUsers = inject(SavedUsersService);
@@ -95,6 +97,7 @@ export class Login {
     if (!tenant || !this.projectId) return;
     try {
       await this.settings.setTenant(tenant);
+      void this.registration.register();
     } catch (failure) {
       this.access.showError(ensureKnError(failure));
     }

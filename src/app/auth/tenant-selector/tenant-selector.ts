@@ -1,6 +1,7 @@
 import { Component, effect, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
+import { DeviceRegistrationService } from '@app/core/device/device-registration-service';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { KnControl } from '@library/controls/kn-control';
@@ -41,6 +42,7 @@ export class TenantSelector {
   protected readonly control: KnControl<string>;
 
   private readonly access = inject(UserAccessManager);
+  private readonly registration = inject(DeviceRegistrationService);
   private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
   private readonly platform = inject(Config).korvane;
@@ -69,6 +71,7 @@ export class TenantSelector {
     if (this.control.invalid) return;
     try {
       await this.settings.setTenant(this.control.value!);
+      await this.registration.register();
       await this.router.navigate(signInRoutes.options({ projectId: this.projectId() }));
     } catch (failure) {
       this.access.showError(ensureKnError(failure));

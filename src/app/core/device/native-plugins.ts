@@ -13,6 +13,15 @@ export interface NativePluginApis {
   Haptics: {
     vibrate(options: { duration: number }): Promise<void>;
   };
+  PushNotifications: {
+    /** "granted", or why not. */
+    requestPermissions(): Promise<{ receive: string }>;
+    register(): Promise<void>;
+    addListener<Name extends keyof PushEvents>(
+      event: Name,
+      listener: (event: PushEvents[Name]) => void,
+    ): Promise<unknown>;
+  };
   SplashScreen: {
     hide(): Promise<void>;
   };
@@ -20,6 +29,22 @@ export interface NativePluginApis {
     set(zoom: { value: number }): Promise<void>;
     getPreferred(): Promise<{ value: number }>;
   };
+}
+
+export interface PushEvents {
+  /** With the token under which notifications reach the device. */
+  registration: { value: string };
+  registrationError: unknown;
+  /** While the application is open. */
+  pushNotificationReceived: PushPayload;
+  pushNotificationActionPerformed: { notification: PushPayload };
+}
+
+export interface PushPayload {
+  title?: string;
+  body?: string;
+  /** Whatever the sender has put there. */
+  data?: Record<string, unknown>;
 }
 
 export interface NativeDeviceInfo {

@@ -15,6 +15,7 @@ import { Shell } from '../layout/shell';
 import { MenuDrawer } from '../menu-drawer/menu-drawer';
 import { Nav } from '../nav/nav';
 import { StoredFormsCounter } from '../offline-forms/stored-forms-counter';
+import { registerForPush } from '../push/register-for-push';
 import { Settings } from '../settings/settings';
 import { AppUpdateService } from '../updates/app-update-service';
 
@@ -35,6 +36,7 @@ export class Main {
     inject(StoredFormsCounter).follow().pipe(takeUntilDestroyed()).subscribe();
     void inject(OfflineQueue).prune();
     inject(AppUpdateService).init();
+    void registerForPush();
   }
 
   /** For as long as the project is open. */

@@ -1,0 +1,67 @@
+import type { Page } from '@playwright/test';
+
+interface NativeWindow {
+  listeners: Map<string, (event: unknown) => void>;
+}
+
+const answers = {
+  Device: {
+    getId: { identifier: 'phone-1' },
+    getInfo: {
+      name: 'Site phone',
+      operatingSystem: 'android',
+      osVersion: '16',
+      manufacturer: 'M',
+      model: '1',
+    },
+  },
+  PushNotifications: { requestPermissions: { receive: 'granted' }, register: {} },
+};
+
+/** Lets the page believe that it runs in the native wrapper of a phone that allows notifications. */
+export async function playPhone(page: Page): Promise<void> {
+  await page.addInitScript((answers) => {
+    const listeners: NativeWindow['listeners'] = new Map();
+    const toHeader = ([name, methods]: [string, object]) => ({
+      name,
+      methods: [
+        ...Object.keys(methods).map((name) => ({ name, rtype: 'promise' })),
+        { name: 'addListener', rtype: 'callback' },
+      ],
+    });
+    const Capacitor = {
+      isNativePlatform: () => true,
+      getPlatform: () => 'android',
+      PluginHeaders: Object.entries(answers).map(toHeader),
+      nativePromise: async (plugin: keyof typeof answers, method: string) => {
+        if (method === 'register') listeners.get('registration')!({ value: 'push-token' });
+        return (answers[plugin] as Record<string, unknown>)[method];
+      },
+      nativeCallback: async (
+        _plugin: string,
+        _method: string,
+        { eventName }: { eventName: string },
+        listener: (event: unknown) => void,
+      ) => {
+        listeners.set(eventName, listener);
+        return eventName;
+      },
+    };
+    // The bridge's own script looks for this object to tell where it runs.
+    Object.assign(window, { Capacitor, androidBridge: {}, listeners });
+  }, answers);
+}
+
+/** As soon as the application listens: the phone keeps until then what was tapped to start it. */
+export async function notify(page: Page, data: object, isTapped = false): Promise<void> {
+  const notification = { title: 'Crane 4', body: 'An incident was reported.', data };
+  const [name, event] = isTapped
+    ? ['pushNotificationActionPerformed', { notification }]
+    : ['pushNotificationReceived', notification];
+  const send = ([name, event]: [string, object]) => {
+    const listener = (window as unknown as NativeWindow).listeners.get(name);
+    listener?.(event);
+    return !!listener;
+  };
+  await page.waitForFunction(send, [name, event] as [string, object]);
+}

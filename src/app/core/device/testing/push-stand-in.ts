@@ -1,0 +1,38 @@
+import { Provider } from '@angular/core';
+import { Subject } from 'rxjs';
+import { NativePluginApis, NativePlugins, PushEvents } from '../native-plugins';
+
+type PushPlugin = NativePluginApis['PushNotifications'];
+
+/** Plays the plug-in that brings notifications to the device. */
+export class PushStandIn implements PushPlugin {
+  private readonly events = new Subject<{ name: string; event: unknown }>();
+
+  /** What the user answers to the request for permission. */
+  constructor(private readonly receive = 'granted') {}
+
+  async requestPermissions() {
+    return { receive: this.receive };
+  }
+
+  async register() {
+    this.emit('registration', { value: 'token' });
+  }
+
+  async addListener<Name extends keyof PushEvents>(name: Name, listener: (event: PushEvents[Name]) => void) {
+    return this.events.subscribe((sent) => sent.name === name && listener(sent.event as PushEvents[Name]));
+  }
+
+  emit<Name extends keyof PushEvents>(name: Name, event: PushEvents[Name]): void {
+    this.events.next({ name, event });
+  }
+}
+
+/** A native wrapper with these plug-ins only. */
+export function provideNativePlugins(plugins: Partial<NativePluginApis>): Provider {
+  const use = async <Name extends keyof NativePluginApis>(
+    name: Name,
+    work: (plugin: NativePluginApis[Name]) => unknown,
+  ) => plugins[name] && work(plugins[name]);
+  return { provide: NativePlugins, useValue: { use } };
+}

@@ -1,0 +1,69 @@
+import { Service, inject } from '@angular/core';
+import { RouteInfo } from '@app/content/navigation/node-commands';
+import { toTenantName } from '@app/core/config/tenant-name';
+import { NativePlugins, PushPayload } from '@app/core/device/native-plugins';
+import { Subject, firstValueFrom } from 'rxjs';
+
+export type NotificationRouteInfo = Required<RouteInfo>;
+
+export interface PushNotificationMessage {
+  title: string;
+  message: string;
+  route: NotificationRouteInfo;
+  /** The user has tapped it; otherwise it arrived while the application was open. */
+  action: boolean;
+}
+
+/** What the platform sends to the device; a browser receives nothing. */
+@Service()
+export class NotificationService {
+  readonly notifications = new Subject<PushNotificationMessage>();
+
+  private readonly plugins = inject(NativePlugins);
+  private readonly tokens = new Subject<string>();
+  private readonly listening = this.listen();
+
+  /** The token under which notifications reach the device, as soon as there is one; null when the user refuses. */
+  async init(): Promise<string | null> {
+    await this.listening;
+    const token = await this.plugins.use('PushNotifications', async (push) => {
+      const { receive } = await push.requestPermissions();
+      if (receive !== 'granted') return null;
+      const token = firstValueFrom(this.tokens);
+      await push.register();
+      return token;
+    });
+    return token ?? null;
+  }
+
+  createNotification({ title = '', body = '', data }: PushPayload, action = false): void {
+    this.notifications.next({ title, message: body, route: toRoute(data), action });
+  }
+
+  private async listen(): Promise<void> {
+    await this.plugins.use('PushNotifications', (push) =>
+      Promise.all([
+        push.addListener('registration', ({ value }) => this.tokens.next(value)),
+        push.addListener('registrationError', (error) => console.error('Push notification error', error)),
+        push.addListener('pushNotificationReceived', (payload) => this.createNotification(payload)),
+        push.addListener('pushNotificationActionPerformed', ({ notification }) =>
+          this.createNotification(notification, true),
+        ),
+      ]),
+    );
+  }
+}
+
+function toRoute(data: PushPayload['data'] = {}): NotificationRouteInfo {
+  const read = (name: keyof RouteInfo) => {
+    const value = data[name];
+    return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
+  };
+  return {
+    tenant: toTenantName(read('tenant')) ?? '',
+    projectId: read('projectId'),
+    bucket: read('bucket'),
+    id: read('id'),
+    nodeId: read('nodeId'),
+  };
+}

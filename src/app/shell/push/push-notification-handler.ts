@@ -1,0 +1,83 @@
+import { DestroyRef, Service, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { ShellNavigationService } from '@app/content/navigation/navigation-service';
+import { Config } from '@app/core/config/app-config';
+import { toTenantName } from '@app/core/config/tenant-name';
+import { VibrateService } from '@app/core/device/vibrate-service';
+import { InitStep } from '@app/core/init-step';
+import { externalLinkSegment, formDataSegment, nodeSegment } from '@app/core/route-segments';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { TranslateService } from '@ngx-translate/core';
+import { Subscription } from 'rxjs';
+import { NotificationRouteInfo, NotificationService, PushNotificationMessage } from './notification-service';
+
+/** Shows what the platform has to say, and leads to what it speaks of. */
+@Service()
+export class PushNotificationHandler implements InitStep {
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly modals = inject(ModalService);
+  private readonly navigation = inject(ShellNavigationService);
+  private readonly notifications = inject(NotificationService).notifications;
+  private readonly platform = inject(Config).korvane;
+  private readonly router = inject(Router);
+  private readonly translate = inject(TranslateService);
+  private readonly vibrate = inject(VibrateService);
+  private subscription?: Subscription;
+
+  run(): void {
+    this.subscription?.unsubscribe();
+    this.subscription = this.notifications
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((message) => void this.pushNotificationModal(message));
+  }
+
+  async pushNotificationModal({ title, message, route, action }: PushNotificationMessage): Promise<void> {
+    const leadsElsewhere = !!this.navigation.routeInfoToCommands(route) && !this.isOpen(route);
+    // Who has tapped it has read it.
+    if (!action) {
+      this.vibrate.vibrate(500);
+      if (!leadsElsewhere) return this.modals.openAlert({ title, message });
+      if (!(await this.isWanted(title, message))) return;
+    }
+    if (leadsElsewhere) {
+      await this.router.navigate([
+        '/',
+        externalLinkSegment,
+        route.tenant,
+        route.projectId,
+        ...toSegments(route),
+      ]);
+    }
+  }
+
+  private isWanted(title: string, message: string): Promise<boolean | undefined> {
+    const text = (key: string) => this.translate.instant(key) as string;
+    return this.modals.openConfirm({
+      title,
+      message,
+      confirmLabel: text(SharedTermsTK.ActionView),
+      cancelLabel: text(SharedTermsTK.ActionCancel),
+    });
+  }
+
+  private isOpen(route: NotificationRouteInfo): boolean {
+    const { tenant, projectId, nodeId, id } = route;
+    // Without a record, the navigation completes the address of a node.
+    const node = id ? null : this.navigation.getNode(nodeId);
+    const commands = this.navigation.nodeToCommands(node) ?? ['/', ...toSegments(route)];
+    const open = this.navigation.getCommandsFromSnapshot(this.router.routerState.snapshot);
+    return (
+      commands.join('/') === open.join('/') &&
+      tenant === toTenantName(this.platform.tenant) &&
+      projectId === this.platform.projectId
+    );
+  }
+}
+
+function toSegments({ nodeId, bucket, id }: NotificationRouteInfo): string[] {
+  const node = nodeId ? [nodeSegment, nodeId] : [];
+  if (!bucket) return node;
+  return [...node, ...(id ? [formDataSegment, bucket, id] : [bucket])];
+}
