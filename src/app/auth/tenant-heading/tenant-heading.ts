@@ -14,12 +14,10 @@ import { signInRoutes } from '../sign-in-routes';
   template: `
     <h1>{{ platform.tenantSettings?.name }}</h1>
     @if (!platform.isTenantFixed) {
-      @let label = keys.ActionChangeCompany | translate;
       <button
         type="button"
         class="kn-action"
-        [title]="label"
-        [attr.aria-label]="label"
+        [title]="keys.ActionChangeCompany | translate"
         [disabled]="disabled()"
         (click)="changeTenant()"
       >

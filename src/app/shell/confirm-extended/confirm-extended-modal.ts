@@ -22,13 +22,7 @@ export interface ConfirmExtendedModalData {
   imports: [Autofocus, Icon, MarkdownRenderer],
   template: `
     <header class="kn-app-bar flat">
-      <button
-        type="button"
-        class="kn-action"
-        [title]="closeLabel"
-        [attr.aria-label]="closeLabel"
-        (click)="close(false)"
-      >
+      <button type="button" class="kn-action" [title]="closeLabel" (click)="close(false)">
         <kn-icon name="close" />
       </button>
       <h2>{{ data.title }}</h2>

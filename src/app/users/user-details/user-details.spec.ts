@@ -59,16 +59,15 @@ it('makes nobody inactive without a reason, and keeps what could not be saved', 
   await expect.element(page.getByText(UserProvisioningTK.UserDetailsValidatorProvideReason)).toBeVisible();
   await page.getByText(UserProvisioningTK.UserInactiveReasonOther).click();
   await userEvent.fill(page.getByRole('textbox', { name: UserProvisioningTK.UserReasonLabel }), 'Moved');
-  await causeFault('/v0/users/2', { status: 500, delay: 300 });
+  await causeFault('/v0/users/2', { status: 500 });
+  // What is typed during a save would not be saved.
+  const form = page.getByRole('button', { name: ActionSaveAndClose }).element().closest('form')!;
+  const inert: boolean[] = [];
+  const watch = new MutationObserver(() => inert.push(form.inert));
+  watch.observe(form, { attributeFilter: ['inert'] });
   await press(ActionSaveAndClose);
-  // What is typed meanwhile would not be saved.
-  const form = page
-    .getByRole('button', { name: ActionSaveAndClose, includeHidden: true })
-    .element()
-    .closest('form')!;
-  await expect.poll(() => form.inert).toBe(true);
   await expect.poll(toast).toBeDefined();
-  await expect.poll(() => form.inert).toBe(false);
+  await expect.poll(() => inert).toEqual([true, false]);
   expect([left(), TestBed.inject(EditedDataService).edited]).toEqual([0, true]);
   await press(ActionSaveAndClose);
   await expect.poll(left).toBe(1);

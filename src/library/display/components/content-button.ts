@@ -10,15 +10,13 @@ import { ContentViewerLink } from '@library/kit/modal/content-modal/content-view
   selector: 'kn-content-button',
   imports: [ContentViewerLink, Icon, TranslatePipe],
   template: `
-    @let title = keys.ActionView | translate;
     <button
       type="button"
       class="kn-action small"
       contentViewerLink
       [data]="content()"
       [modalSize]="size()"
-      [title]="title"
-      [attr.aria-label]="title"
+      [title]="keys.ActionView | translate"
     >
       <kn-icon name="arrowForward" />
     </button>

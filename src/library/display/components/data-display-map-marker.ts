@@ -17,14 +17,12 @@ import { isDataDisplayMapMarkerValue } from '../values/value-guards';
     @if (value.label) {
       <span>{{ value.label }}</span>
       @if (hasMaps) {
-        @let title = keys.ActionView | translate;
         <button
           type="button"
           class="kn-action small"
           mapViewerLink
           [geoLocation]="value.marker"
-          [title]="title"
-          [attr.aria-label]="title"
+          [title]="keys.ActionView | translate"
         >
           <kn-icon name="address" />
         </button>

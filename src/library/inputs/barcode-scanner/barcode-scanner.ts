@@ -11,12 +11,10 @@ import { BarcodeScannerModalText } from './barcode-scanner-modal-text';
   selector: 'kn-barcode-scanner',
   imports: [Icon, TranslatePipe],
   template: `
-    @let label = keys.ScanBarcodeLabel | translate;
     <button
       type="button"
       class="kn-action"
-      [title]="label"
-      [attr.aria-label]="label"
+      [title]="keys.ScanBarcodeLabel | translate"
       [disabled]="disabled()"
       (click)="scan()"
     >

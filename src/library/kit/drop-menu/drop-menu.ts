@@ -20,13 +20,11 @@ export interface DropMenuOption<Context = unknown> {
   selector: 'kn-drop-menu',
   imports: [Icon, TranslatePipe],
   template: `
-    @let label = title() || (keys.DropMenuLabel | translate);
     <button
       type="button"
       class="kn-action"
       aria-haspopup="menu"
-      [title]="label"
-      [attr.aria-label]="label"
+      [title]="title() || (keys.DropMenuLabel | translate)"
       [disabled]="disabled()"
       (click)="open($event)"
     >

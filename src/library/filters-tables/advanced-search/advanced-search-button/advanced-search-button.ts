@@ -11,12 +11,10 @@ import type { DataSourceAdvancedSearchConfig } from '../advanced-search-config';
   selector: 'kn-data-source-advanced-search',
   imports: [Icon, TranslatePipe],
   template: `
-    @let label = keys.AdvancedSearchLabel | translate;
     <button
       type="button"
       class="kn-action"
-      [title]="label"
-      [attr.aria-label]="label"
+      [title]="keys.AdvancedSearchLabel | translate"
       [disabled]="disabled()"
       (click)="search()"
     >

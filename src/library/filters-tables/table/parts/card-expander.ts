@@ -11,12 +11,10 @@ import { TableRef } from '../table-ref';
   imports: [Icon, TranslatePipe],
   template: `
     @if (isOffered()) {
-      @let label = (isExpanded() ? keys.ActionCollapseAll : keys.ActionExpandAll) | translate;
       <button
         type="button"
         class="kn-action"
-        [title]="label"
-        [attr.aria-label]="label"
+        [title]="(isExpanded() ? keys.ActionCollapseAll : keys.ActionExpandAll) | translate"
         [attr.aria-expanded]="isExpanded()"
         (click)="shown().toggleCardExpanded(context())"
       >

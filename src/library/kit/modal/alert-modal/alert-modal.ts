@@ -17,13 +17,7 @@ export interface AlertModalData {
   imports: [Autofocus, Icon, MarkdownRenderer],
   template: `
     <header class="kn-app-bar flat">
-      <button
-        type="button"
-        class="kn-action"
-        [title]="data.closeButtonLabel"
-        [attr.aria-label]="data.closeButtonLabel"
-        (click)="runtime.close()"
-      >
+      <button type="button" class="kn-action" [title]="data.closeButtonLabel" (click)="runtime.close()">
         <kn-icon name="close" />
       </button>
       <h2>{{ data.title }}</h2>

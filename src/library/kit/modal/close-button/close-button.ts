@@ -9,14 +9,7 @@ import { ModalRuntime } from '../modal-runtime';
   selector: 'kn-close-button',
   imports: [Icon, TranslatePipe],
   template: `
-    @let label = keys.ActionClose | translate;
-    <button
-      type="button"
-      class="kn-action"
-      [title]="label"
-      [attr.aria-label]="label"
-      (click)="runtime.close()"
-    >
+    <button type="button" class="kn-action" [title]="keys.ActionClose | translate" (click)="runtime.close()">
       <kn-icon name="close" />
     </button>
   `,
