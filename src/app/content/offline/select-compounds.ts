@@ -40,7 +40,12 @@ function holds(node: AstNode, item: Compound): boolean {
   }
   const [path] = valuesOf(node, NodeType.Identifier);
   const wanted = valuesOf(node, NodeType.Value).flat();
-  return !isString(path) || isMet(node.op, valuesAt(item, path), wanted);
+  if (!isString(path)) return true;
+  const found = valuesAt(item, path);
+  // A unit names all those above it.
+  if (node.op === QueryOperators.Descendants)
+    found.push(...valuesAt(item, path.replace(/(\.id)?$/, '.path')));
+  return isMet(node.op, found, wanted);
 }
 
 function isMet(op: AstNode['op'], found: unknown[], wanted: unknown[]): boolean {
@@ -54,7 +59,6 @@ function isMet(op: AstNode['op'], found: unknown[], wanted: unknown[]): boolean 
     case QueryOperators.Equal:
     case QueryOperators.In:
     case QueryOperators.Descendants:
-      // Only the platform knows which units lie below another.
       return found.some(isWanted);
     case QueryOperators.NotEqual:
       return !found.some(isWanted);
@@ -82,10 +86,12 @@ function isMet(op: AstNode['op'], found: unknown[], wanted: unknown[]): boolean 
 function valuesAt(value: unknown, path: string): unknown[] {
   if (value === null || value === undefined) return [];
   if (Array.isArray(value)) return value.flatMap((item) => valuesAt(item, path));
-  if (!path) return [isDictionary(value) ? (value['id'] ?? value['value']) : value];
+  if (!path) return [isDictionary(value) ? keyOf(value) : value];
   const [key, ...rest] = path.split('.');
   return isDictionary(value) && Object.hasOwn(value, key) ? valuesAt(value[key], rest.join('.')) : [];
 }
+
+const keyOf = ({ _id, id, amount, value }: Record<string, unknown>) => _id ?? id ?? amount ?? value;
 
 function textOf(value: unknown): string {
   if (value === null || typeof value !== 'object') return String(value ?? '').toLowerCase();
@@ -95,5 +101,7 @@ function textOf(value: unknown): string {
 /** Orders numbers as numbers, all else as text, and what is missing first. */
 function compare(a: unknown, b: unknown): number {
   if (a === undefined || b === undefined) return Number(a !== undefined) - Number(b !== undefined);
-  return typeof a === 'number' && typeof b === 'number' ? a - b : String(a).localeCompare(String(b));
+  return typeof a === 'number' && Number.isFinite(Number(b))
+    ? a - Number(b)
+    : String(a).localeCompare(String(b));
 }
