@@ -1,47 +1,65 @@
+import { FileUse } from './content-files';
 import { ContentAsset, getAssetKey } from './content-stores';
 import { TenantDatabase } from './tenant-database';
 
 /** Kinds of files that run no script, whoever opens them. */
 const passive = /^(application|audio|font|image|text|video)\/(?!x?html|xml|unknown)[^+]+$/i;
 
-/** The local addresses of stored files, one for each, until the project is left. */
+/**
+ * The local addresses of stored files: one for each, from when somebody first asks for it until the project is left.
+ */
 export class AssetUrls {
-  private readonly urls = new Map<string, Promise<string | undefined>>();
+  private readonly files = new Map<string, Blob>();
+  private readonly urls = new Map<string, string>();
 
   constructor(private readonly tenant: TenantDatabase) {}
 
+  /** A file that the device lacks keeps the address under which the platform has it. */
+  async replaceIn(uses: FileUse[]): Promise<void> {
+    await this.find(uses.map(({ file }) => getAssetKey(file)));
+    const changes = uses.map(async ({ file: asset, isImage }) => {
+      const key = getAssetKey(asset);
+      const file = this.files.get(key);
+      if (!file) return;
+      // Pages show such a picture, but nobody can open it by itself.
+      if (isImage && file.type.startsWith('image/svg')) asset.url = await toDataUrl(file);
+      else {
+        const get = () => this.getUrl(key, file);
+        Object.defineProperty(asset, 'url', { get, enumerable: true, configurable: true });
+      }
+    });
+    await Promise.allSettled(changes);
+  }
+
   /** Nothing for a file that the device lacks. */
-  async get(asset: ContentAsset, isImage: boolean): Promise<string | undefined> {
-    const key = getAssetKey(asset);
-    const use = `${isImage ? 'image' : 'file'} ${key}`;
-    const known = this.urls.get(use) ?? this.create(key, isImage);
-    this.urls.set(use, known);
-    const url = await known.catch(() => undefined);
-    // It may come with the next version.
-    if (!url) this.urls.delete(use);
-    return url;
+  async get(id: string): Promise<string | undefined> {
+    const file: ContentAsset = { id };
+    await this.replaceIn([{ file, isImage: true }]);
+    return file.url;
   }
 
   release(): void {
-    for (const url of this.urls.values()) void url.then((address) => address && URL.revokeObjectURL(address));
+    this.urls.forEach((url) => URL.revokeObjectURL(url));
     this.urls.clear();
+    this.files.clear();
   }
 
-  /** A local address belongs to the application: a document with a script could read the user's tokens. */
-  private async create(key: string, isImage: boolean): Promise<string | undefined> {
-    const file = await this.tenant.getAsset(key);
-    if (!file || passive.test(file.type)) return file && URL.createObjectURL(file);
-    // Pages show such a picture, but nobody can open it by itself.
-    if (isImage && file.type.startsWith('image/')) return readAsDataUrl(file);
-    return URL.createObjectURL(file.slice(0, file.size, 'application/octet-stream'));
+  /** What is missing may come with the next version. */
+  private async find(keys: string[]): Promise<void> {
+    const unknown = [...new Set(keys)].filter((key) => !this.files.has(key));
+    const files = unknown.length ? await this.tenant.getAssets(unknown).catch(() => []) : [];
+    files.forEach((file, index) => file && this.files.set(unknown[index], file));
+  }
+
+  private getUrl(key: string, file: Blob): string {
+    const url = this.urls.get(key) ?? URL.createObjectURL(withoutScript(file));
+    this.urls.set(key, url);
+    return url;
   }
 }
 
-function readAsDataUrl(file: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject(reader.error!);
-    reader.readAsDataURL(file);
-  });
-}
+/** A local address belongs to the application: a document with a script could read the user's tokens. */
+const withoutScript = (file: Blob) =>
+  passive.test(file.type) ? file : file.slice(0, file.size, 'application/octet-stream');
+
+const toDataUrl = async (file: Blob) => `data:${file.type},${encodeURIComponent(await file.text())}`;

@@ -7,11 +7,13 @@ const fileTypes: FieldType[] = [FieldType.ImageList, FieldType.FileList];
 /** A field of a page holds its own value. */
 export const valueOnField = (field: Field) => (field as { value?: unknown }).value;
 
+export interface FileUse {
+  file: ContentAsset;
+  isImage: boolean;
+}
+
 /** The pictures and files of published content, also those within repeats and sections. */
-export function* filesIn(
-  fields: readonly Field[],
-  valueOf: (field: Field) => unknown,
-): Generator<{ file: ContentAsset; isImage: boolean }> {
+export function* filesIn(fields: readonly Field[], valueOf: (field: Field) => unknown): Generator<FileUse> {
   for (const field of fields) {
     const value = valueOf(field);
     const parts = [value].flat().filter(isDictionary);

@@ -29,14 +29,24 @@ export class ContentLoader {
 
   async load(info: ContentInfo, report: (part: Part) => void): Promise<OfflineContentPackage> {
     const content = this.createVersionedContent(info);
-    const pages = await readAll((query) => content.queryPages(query));
-    const views = await readAll((query) => content.queryViews(query));
-    const forms = await readAll((query) => content.queryForms(query));
-    const tables = await readAll((query) => content.queryTables(query));
+    // How long a list is shows at its end: until then the bar creeps through the first fifth.
+    let requests = 0;
+    const list = <T>(read: (query: Query) => Promise<T[]>) =>
+      readAll(async (query) => {
+        const page = await read(query);
+        requests++;
+        report({ done: requests, total: 5 * (requests + 10) });
+        return page;
+      });
+    const pages = await list((query) => content.queryPages(query));
+    const views = await list((query) => content.queryViews(query));
+    const forms = await list((query) => content.queryForms(query));
+    const tables = await list((query) => content.queryTables(query));
     const collections = (await unlessRefused(content.getCollections())) ?? [];
     const buckets = [...new Set(forms.map(({ bucket, identifier }) => bucket ?? identifier))];
 
-    const part = { done: 0, total: views.length + forms.length + buckets.length + collections.length };
+    const count = views.length + forms.length + buckets.length + collections.length;
+    const part = { done: count / 4, total: count + count / 4 };
     const each = <T, R>(items: T[], read: (item: T) => Promise<R>) =>
       inTurns(items, async (item) => {
         const result = await read(item);

@@ -25,7 +25,7 @@ export class OfflineContentReader {
   }
 
   async getAssetUrl(id: string, askPlatform: () => Promise<string>): Promise<string> {
-    return (await this.manager.installed.urls.get({ id }, true)) ?? this.orNotFound(id, askPlatform);
+    return (await this.urls.get(id)) ?? this.orNotFound(id, askPlatform);
   }
 
   /** Without a network, content that a complete version lacks does not exist. */
@@ -71,7 +71,8 @@ export class OfflineContentReader {
   private async getView(id: Id): Promise<Compound | undefined> {
     const view = await this.get<Compound>(ContentDbStore.Views, id);
     const definition = await this.get<Definition>(ContentDbStore.ViewDefinitions, id);
-    return view && this.withLocalFiles(view, definition?.fields, ofRecord(view));
+    if (view) await this.urls.replaceIn([...filesIn(definition?.fields ?? [], ofRecord(view))]);
+    return view;
   }
 
   private async getPage(id: Id): Promise<Compound | undefined> {
@@ -80,7 +81,8 @@ export class OfflineContentReader {
       (await this.get<Compound>(Pages, id)) ??
       (await this.get<Compound>(Pages, id, pageIdIndex)) ??
       (await this.get<Compound>(Pages, toNumber(id), pageIdIndex));
-    return page && this.withLocalFiles(page, page['fields'] as Field[], valueOnField);
+    if (page) await this.urls.replaceIn([...filesIn((page['fields'] as Field[]) ?? [], valueOnField)]);
+    return page;
   }
 
   /** Addresses hold every id as a text. */
@@ -104,21 +106,9 @@ export class OfflineContentReader {
 
   private async withLocalFilesOf(collection: Id, items: Compound[]): Promise<Compound[]> {
     const definition = await this.get<Definition>(ContentDbStore.Collections, collection);
-    return Promise.all(items.map((item) => this.withLocalFiles(item, definition?.fields, ofRecord(item))));
-  }
-
-  /** A file that the device lacks keeps the address under which the platform has it. */
-  private async withLocalFiles(
-    content: Compound,
-    fields: Field[] = [],
-    valueOf: Parameters<typeof filesIn>[1],
-  ): Promise<Compound> {
-    const { urls } = this.manager.installed;
-    const files = Array.from(filesIn(fields, valueOf), async ({ file, isImage }) => {
-      file.url = (await urls.get(file, isImage)) ?? file.url;
-    });
-    await Promise.all(files);
-    return content;
+    const fields = definition?.fields ?? [];
+    await this.urls.replaceIn(items.flatMap((item) => [...filesIn(fields, ofRecord(item))]));
+    return items;
   }
 
   private async list(store: ContentDbStore, query?: Query): Promise<Compound[]> {
@@ -131,6 +121,10 @@ export class OfflineContentReader {
 
   private get db() {
     return this.manager.installed.db;
+  }
+
+  private get urls() {
+    return this.manager.installed.urls;
   }
 }
 

@@ -6,14 +6,20 @@ import { inTurns } from './in-turns';
 import { TenantDatabase } from './tenant-database';
 import { Part } from './update-progress';
 
-export async function storeContent(db: LocalDbWrapper, content: OfflineContentPackage): Promise<void> {
-  for (const [store, entries] of toEntries(content)) {
+export async function storeContent(
+  db: LocalDbWrapper,
+  content: OfflineContentPackage,
+  report: (part: Part) => void,
+): Promise<void> {
+  const stores = toEntries(content);
+  for (const [index, [store, entries]] of stores.entries()) {
     await db.putAll(
       store,
       entries,
       ([key]) => key,
       ([, value]) => value,
     );
+    report({ done: index + 1, total: stores.length });
   }
 }
 

@@ -181,8 +181,7 @@ export class OfflineManager {
     const db = new LocalDbWrapper(this.errors, () => createContentDb(latest));
     try {
       const content = await loader.load(latest, (part) => report(stages.load, part));
-      await storeContent(db, content);
-      report(stages.store);
+      await storeContent(db, content, (part) => report(stages.store, part));
       await storeAssets(db, tenant, content, loader, (part) => report(stages.assets, part));
       report(stages.assets);
       await tenant.activate(latest);

@@ -70,8 +70,11 @@ export class TenantDatabase {
     );
   }
 
-  getAsset(key: string): Promise<Blob | undefined> {
-    return this.wrapper.get(Assets, key);
+  /** In the order of the keys. */
+  getAssets(keys: string[]): Promise<(Blob | undefined)[]> {
+    return this.wrapper.tx(Assets, (transaction) =>
+      Promise.all(keys.map((key) => transaction.objectStore(Assets).get(key))),
+    );
   }
 
   async putAsset(key: string, file: Blob): Promise<void> {

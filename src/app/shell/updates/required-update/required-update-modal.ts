@@ -1,12 +1,14 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { DeviceService } from '@library/foundation/device/device-service';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { MarkdownRenderer } from '@library/kit/markdown/markdown-renderer';
 import { Modal } from '@library/kit/modal/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TenantAppInfo } from '@sdk';
 
-/** Stands in the way until the application has been updated. */
+/** Stands in the way until the application has been updated. In a browser a reload does that: the new build is there. */
 @Component({
   selector: 'kv-required-update-modal',
   imports: [MarkdownRenderer, TranslatePipe],
@@ -23,7 +25,11 @@ import { TenantAppInfo } from '@sdk';
           veldraTK.UpdateUseWebsiteLabel | translate
         }}</a>
       }
-      @if (data.appStoreLink) {
+      @if (isInBrowser) {
+        <button type="button" class="kn-button" (click)="reload()">
+          {{ sharedTK.UpdateLabel | translate }}
+        </button>
+      } @else if (data.appStoreLink) {
         <a class="kn-button" [href]="data.appStoreLink">{{ sharedTK.UpdateLabel | translate }}</a>
       }
     </footer>
@@ -34,4 +40,11 @@ import { TenantAppInfo } from '@sdk';
 export class RequiredUpdateModal extends Modal<TenantAppInfo> {
   protected readonly sharedTK = SharedTermsTK;
   protected readonly veldraTK = VeldraTK;
+  protected readonly isInBrowser = !inject(DeviceService).isNative();
+
+  private readonly window = inject(WindowWrapper);
+
+  protected reload(): void {
+    this.window.location.reload();
+  }
 }

@@ -1,0 +1,47 @@
+import { serveApp } from './app-server.ts';
+import { connectTo } from './connect.ts';
+import { rememberSignIn } from './earlier-visit.ts';
+import { incidentScreen } from './screens/forms.ts';
+import { expect, test } from './test.ts';
+
+/** Of the build that the server has at present. */
+let version: string;
+
+test.use({
+  baseURL: async ({ platform }, use) => {
+    const connect = connectTo(platform.url);
+    const app = await serveApp({
+      folder: 'dist/browser',
+      fillIn: (environment) => {
+        connect(environment);
+        environment['version'] = version;
+      },
+    });
+    await use(app.url);
+    await app.close();
+  },
+});
+
+test('a build that may be used no more goes on until the new one is there, and then makes way for it', async ({
+  page,
+  platform,
+}) => {
+  platform.reset();
+  platform.state.content.settings['appInfo'] = { minVersion: '2.5.0' };
+  version = '2.4.5';
+  await rememberSignIn(page, platform.url);
+  // A reload has brought the same build again.
+  await page.evaluate(() => localStorage.setItem('KnForcedUpdateRequest', '2.5.0'));
+  await page.goto('/');
+  await page.getByRole('link', { name: 'what goes wrong' }).click();
+  await expect(incidentScreen(page).title).toBeVisible();
+  const demand = page.getByRole('dialog', { name: 'Update Required' });
+  await expect(demand).toBeHidden();
+
+  version = '2.5.0';
+  await page.goBack();
+  await expect(demand).toBeVisible();
+  await demand.getByRole('button', { name: 'Update' }).click();
+  await expect(page.getByRole('banner')).toBeVisible();
+  await expect(demand).toBeHidden();
+});
