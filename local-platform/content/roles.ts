@@ -107,7 +107,10 @@ const supervise = [
 
 export const roles: Role[] = [
   { name: 'Administrator', label: 'Runs the tenant', permissions: [...supervise, ...administer] },
-  { name: 'Contractor', permissions: ['harbour', 'depot', 'ferry'].flatMap(fillIn) },
+  {
+    name: 'Contractor',
+    permissions: [...['harbour', 'depot', 'ferry'].flatMap(fillIn), changeOwn('ferry')],
+  },
   { name: 'Inspector', permissions: [seeColleagues, ...fillIn('harbour'), changeOwn('harbour')] },
   { name: 'Previewer', permissions: [] },
   { name: 'Supervisor', permissions: supervise },

@@ -32,6 +32,7 @@ import {
   projectsSegment,
   requestPasswordChangeSegment,
   signInFormSegment,
+  signInHistorySegment,
   signInSegment,
   ssoSegment,
   tenantSelectorSegment,
@@ -127,6 +128,9 @@ export const contentKinds: ContentKinds = {
   report: () => import('./dashboards/reports/report-page/open-report').then((file) => file.openReport),
   'custom/custom-reports-risk-matrix': () =>
     import('./dashboards/reports/risk-matrix/open-risk-matrix').then((file) => file.openRiskMatrix),
+  'custom/sign-in': () =>
+    import('./content/sign-in-register/open-sign-in-history').then((file) => file.openSignInHistory),
+  signIn: () => import('./content/sign-in-register/open-sign-in').then((file) => file.openSignIn),
   IFrame: () => import('./content/embedded-page/open-embedded-page').then((file) => file.openEmbeddedPage),
   PdfViewer: () => import('./content/pdf/pdf-screen/open-pdf').then((file) => file.openPdf),
   directory: () => import('./content/directory/open-directory').then((file) => file.openDirectory),
@@ -189,6 +193,14 @@ const contentRoutes: Routes = [
   },
 ];
 
+/** The register keeps its screen while sign-ins open in it. */
+const signInRegister = (path: string, contentType?: ContentTypeName): Route => ({
+  path,
+  ...showingContent(),
+  data: { contentType },
+  children: [{ path: ':id', ...showingContent() }],
+});
+
 const nodeRoutes: Routes = [
   {
     path: 'dashboard',
@@ -197,6 +209,7 @@ const nodeRoutes: Routes = [
     data: {},
     children: [{ path: ':identifier', ...showingContent(ContentType.Table) }],
   },
+  signInRegister('custom/sign-in'),
   { path: 'custom/:identifier', ...showingContent() },
   { path: 'iframe', ...showingContent() },
   { path: 'pdf-viewer/:id', ...showingContent() },
@@ -223,6 +236,7 @@ const mainRoutes: Routes = [
     canDeactivate: [unsavedChangesGuard],
     data: { titleTranslationKey: VeldraTK.OfflineFormsTitle },
   },
+  signInRegister(signInHistorySegment, 'custom/sign-in'),
   { path: '', pathMatch: 'full', ...showingContent() },
   { path: errorSegment, ...errorPage },
   {

@@ -5,6 +5,7 @@ import { incidentReport } from './incident-report.ts';
 import { contacts, directory, siteHandbook, welcome } from './pages.ts';
 import { photos } from './photos.ts';
 import { riskAssessment, risks } from './risks.ts';
+import { signIn } from './sign-in.ts';
 import { siteInspection } from './site-inspection.ts';
 import { sites } from './sites.ts';
 import { suppliers } from './suppliers.ts';
@@ -48,6 +49,13 @@ export const harbour: Project = {
           { nodeId: '3', type: 'Form', name: 'Incident report', definitionIdentifier: 'incident-report' },
           { nodeId: '10', type: 'PdfViewer', name: 'Handbook to print', id: '4' },
         ],
+      },
+      {
+        nodeId: '17',
+        type: 'Custom',
+        name: 'Site register',
+        definitionIdentifier: 'sign-in',
+        roles: 'Contractor,Inspector,Supervisor,UnitLeader',
       },
       { nodeId: '11', type: 'Page', name: 'Site handbook', definitionIdentifier: 'handbook', id: 2 },
       { nodeId: '12', type: 'Collection', name: 'Sites', definitionIdentifier: 'sites' },
@@ -165,12 +173,14 @@ export const harbour: Project = {
     siteInspection,
     incidentReport,
     riskAssessment,
+    signIn,
     everyField,
   ],
   buckets: [
     { identifier: 'inspections', label: 'Inspections', numberPrefix: 'INS-' },
     { identifier: 'incidents', label: 'Incidents', numberPrefix: 'INC-' },
     { identifier: 'risk-assessment', label: 'Risks', numberPrefix: 'RSK-' },
+    { identifier: 'sign-in', label: 'Site register', numberPrefix: 'REG-' },
     { identifier: 'samples', label: 'Samples', numberPrefix: 'SAM-' },
   ],
   collections: [sites],

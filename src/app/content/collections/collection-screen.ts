@@ -21,7 +21,7 @@ const groupSize = 12;
   selector: 'kh-collection',
   imports: [KeptPlace, MasterDetail, NgTemplateOutlet, Panel, Picture, RouterLink, RouterOutlet],
   templateUrl: './collection-screen.html',
-  styleUrls: ['../cards.css', './collection-screen.css'],
+  styleUrls: ['../cards.css', '../detail-over-list.css', './collection-screen.css'],
   providers: [BreadcrumbsService],
 })
 export class CollectionScreen implements OnInit {

@@ -13,6 +13,7 @@ export type ContentTypeName =
   | 'PdfViewer'
   | 'directory'
   | 'report'
+  | 'signIn'
   | `custom/${string}`;
 
 /** Which content is meant. */

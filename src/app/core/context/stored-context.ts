@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { StorageService } from '@library/foundation/device/storage-service';
-import { Company, ProjectInfo, StructureNode } from '@sdk';
+import { Company, FormData, ProjectInfo, StructureNode } from '@sdk';
 import { Environment } from '../environment';
 import { Epoch } from '../epoch';
 import { StoredValue } from '../stored-value';
@@ -15,6 +15,12 @@ interface StoredStructure {
   root: StructureNode;
 }
 
+interface StoredSignIn {
+  projectId: string;
+  preview: boolean;
+  record: FormData;
+}
+
 /** What the user works in, remembered over restarts. */
 @Service()
 export class StoredContext {
@@ -25,6 +31,7 @@ export class StoredContext {
     preview: new StoredValue<boolean>(this.storage, 'VeldraPreview'),
     project: new StoredValue<ProjectInfo>(this.storage, 'VeldraProject'),
     structure: new StoredValue<StoredStructure>(this.storage, 'VeldraStructure'),
+    signIn: new StoredValue<StoredSignIn>(this.storage, 'VeldraSignIn'),
     company: new StoredValue<Company>(this.storage, 'VeldraCompany'),
     pins: new StoredValue<PinRecord[]>(this.storage, 'VeldraPins'),
   };
@@ -54,6 +61,14 @@ export class StoredContext {
     this.stored.structure.value = root && project && { projectId: project.id, preview, root };
   }
 
+  /** The stay on a site that had not ended when the register was last read: it can be ended without a network. */
+  get signIn(): StoredSignIn | null {
+    return this.stored.signIn.value;
+  }
+  set signIn(signIn: StoredSignIn | null | undefined) {
+    this.stored.signIn.value = signIn;
+  }
+
   get company(): Company | null {
     return this.stored.company.value;
   }
@@ -76,6 +91,7 @@ export class StoredContext {
   /** A sign-out keeps the language and the PINs. */
   clear(): void {
     this.structure = null;
+    this.signIn = null;
     this.preview = this.environment.korvane.preview ?? false;
     this.project = null;
     this.company = null;

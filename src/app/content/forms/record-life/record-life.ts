@@ -96,13 +96,17 @@ export class RecordLife {
     return !!this.conflict?.waiting;
   }
 
-  /** With a record of the platform, or a new one. */
-  start(definition: RuntimeDefinition, stored?: FormData): void {
+  /**
+   * With a record of the platform, or a new one. One that waits in the queue is gone on with and sent: `origin` is
+   * what waits, when something else of it is shown.
+   */
+  start(definition: RuntimeDefinition, stored?: FormData, origin = stored): void {
     if (!definition.bucket) throw new Error('Missing bucket');
     this.bucket = this.allRecords.of(definition.bucket);
     this.definition.set(definition);
-    this.isNew.set(!stored);
-    this.show(stored ?? FormFunctions.amendFormData({}, definition));
+    // The platform gives every record a revision.
+    this.isNew.set(!stored?._rev);
+    this.show(stored ?? FormFunctions.amendFormData({}, definition), origin);
   }
 
   async startQueued(id: string): Promise<void> {
@@ -172,7 +176,7 @@ export class RecordLife {
     const { identifier, hasRollingVersion } = this.definition()!;
     const record = await this.bucket.get(id);
     if (hasRollingVersion) this.definition.set(await this.definitions.get(identifier));
-    this.show(record);
+    this.show(record, record);
   }
 
   private async showQueued(id: string): Promise<void> {
@@ -184,8 +188,8 @@ export class RecordLife {
     this.record.set(info.refusal ? withoutLastStep(waiting) : waiting);
   }
 
-  private show(record: FormData): void {
-    this.origin = this.isNew() ? undefined : structuredClone(record);
+  private show(record: FormData, origin?: FormData): void {
+    this.origin = structuredClone(origin);
     this.record.set(record);
     this.follow(record);
   }

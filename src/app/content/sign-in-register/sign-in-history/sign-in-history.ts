@@ -1,0 +1,94 @@
+import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterLink, RouterOutlet } from '@angular/router';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { MasterDetail } from '@app/core/master-detail';
+import { newSegment } from '@app/core/route-segments';
+import { dateText, dateTimeText, timeText } from '@library/display/texts/date-texts';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { LatestTask } from '@library/foundation/latest-task';
+import { Icon } from '@library/kit/icon/icon';
+import { Message } from '@library/kit/message/message';
+import { Panel } from '@library/kit/panel/panel';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { KnRequestError } from '@sdk';
+import { merge } from 'rxjs';
+import { KeptPlace } from '../../kept-place';
+import { ContentSkeleton } from '../../node/content-skeleton/content-skeleton';
+import { OfflineQueue } from '../../queue/offline-queue';
+import { SignInEntry, isOpen, toSignInEntry } from '../sign-in-entry';
+import { SignInRecords } from '../sign-in-records';
+
+/** Where the user is signed in, and has been. A sign-in that is opened covers it. */
+@Component({
+  selector: 'kv-sign-in-history',
+  imports: [
+    ContentSkeleton,
+    Icon,
+    KeptPlace,
+    MasterDetail,
+    Message,
+    Panel,
+    RouterLink,
+    RouterOutlet,
+    TranslatePipe,
+  ],
+  templateUrl: './sign-in-history.html',
+  styleUrls: ['../../cards.css', '../../detail-over-list.css', './sign-in-history.css'],
+})
+export class SignInHistory implements OnInit {
+  readonly title = input('');
+
+  private readonly signIns = inject(SignInRecords);
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+  private readonly translate = inject(TranslateService);
+  private readonly latest = new LatestTask();
+  protected readonly keys = { ...SharedTermsTK, ...VeldraTK };
+
+  /** The newest first. */
+  readonly history = signal<SignInEntry[]>([]);
+  readonly activeSignIn = computed(() => this.history().find(isOpen));
+  readonly busy = signal(true);
+  readonly error = signal<KnRequestError | undefined>(undefined);
+  protected readonly retry = {
+    label: this.translate.instant(SharedTermsTK.ActionRetry) as string,
+    action: () => void this.update(),
+  };
+
+  constructor() {
+    const { additions, deletions } = inject(OfflineQueue);
+    // Every save goes through the queue, also one that arrives at once.
+    merge(additions, deletions)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.update());
+  }
+
+  ngOnInit(): void {
+    void this.update(true);
+  }
+
+  /** Who comes first and is signed in nowhere goes straight to the form. */
+  async update(first = false): Promise<void> {
+    this.busy.set(true);
+    const loaded = await this.latest.run(() => this.signIns.load()).catch(() => undefined);
+    // A later one has taken its place.
+    if (!loaded) return;
+    this.history.set(loaded.records.map(toSignInEntry));
+    this.error.set(loaded.error);
+    this.busy.set(false);
+    if (first && !loaded.error && !this.activeSignIn() && !this.route.firstChild) this.signIn();
+  }
+
+  signIn(): void {
+    void this.router.navigate([newSegment, this.route.snapshot.params], { relativeTo: this.route });
+  }
+
+  protected describeStay({ signIn = '', signOut, multiday }: SignInEntry): string[] {
+    if (signOut && multiday) return [signIn, signOut].map((time) => dateTimeText(time));
+    const pending = this.translate.instant(VeldraTK.SignInSignOutPendingMessage) as string;
+    return [dateText(signIn), `${timeText(signIn)} - ${signOut ? timeText(signOut) : pending}`];
+  }
+
+  protected readonly dateTimeText = dateTimeText;
+}

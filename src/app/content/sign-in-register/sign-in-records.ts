@@ -1,0 +1,99 @@
+import { Service, inject } from '@angular/core';
+import { Config } from '@app/core/config/app-config';
+import { StoredContext } from '@app/core/context/stored-context';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { Authentication } from '@app/core/session/auth-service';
+import { TranslateService } from '@ngx-translate/core';
+import { FormData, KnError, KnRequestError, Query, SortDirections, ensureKnRequestError } from '@sdk';
+import { OfflineFormStatus } from '../queue/offline-form-info';
+import { OfflineQueue } from '../queue/offline-queue';
+import { QueuedForm } from '../queue/queue-database';
+import { withoutLastStep } from '../queue/without-last-step';
+import { Records } from '../records/records';
+import { isOpen, signInBucket } from './sign-in-entry';
+
+const limit = 30;
+
+/** A sign-in that the platform does not know, or not as it is now. */
+export interface WaitingSignIn {
+  form: QueuedForm;
+  stored: FormData;
+  /** Without the step that the platform has refused. */
+  record: FormData;
+}
+
+/** The user's own sign-ins: those that the platform holds, and over them those that wait on the device. */
+@Service({ autoProvided: false })
+export class SignInRecords {
+  private readonly records = inject(Records).of(signInBucket);
+  private readonly queue = inject(OfflineQueue);
+  private readonly auth = inject(Authentication);
+  private readonly config = inject(Config).korvane;
+  private readonly context = inject(StoredContext);
+  private readonly translate = inject(TranslateService);
+  /** As the platform last told. */
+  private known = this.recall();
+
+  /** The newest first. With an error only those that wait are up to date. */
+  async load(): Promise<{ records: FormData[]; error?: KnRequestError }> {
+    // Before the platform is asked: what arrives meanwhile is then in both places, and not in none.
+    const waiting = await this.listWaiting();
+    const error = await this.askPlatform();
+    const all = [
+      ...this.known,
+      ...waiting.map(({ form, record }) => ({ _createdAt: form.storedAt.toISOString(), ...record })),
+    ];
+    const latest = new Map(all.map((record) => [record.id, record]));
+    const records = [...latest.values()].sort(byAge).slice(0, limit);
+    this.remember(records.find(({ _state }) => isOpen({ state: _state })));
+    return { records, error };
+  }
+
+  async findWaiting(id: string): Promise<WaitingSignIn | undefined> {
+    return (await this.listWaiting()).find(({ form }) => form.id === id);
+  }
+
+  /** For when the platform can't be reached. */
+  findKnown(id: string): FormData | undefined {
+    return this.known.find((record) => record.id === id);
+  }
+
+  private async listWaiting(): Promise<WaitingSignIn[]> {
+    return (await this.queue.list()).flatMap((form) => {
+      const { bucket, status, data, refusal } = form;
+      // Where others have changed a record meanwhile, theirs counts.
+      if (bucket !== signInBucket || status === OfflineFormStatus.Conflicted || !data) return [];
+      if (data._createdBy && data._createdBy !== this.username) return [];
+      return [{ form, stored: data, record: refusal ? withoutLastStep(data) : data }];
+    });
+  }
+
+  private async askPlatform(): Promise<KnRequestError | undefined> {
+    try {
+      const { username } = this;
+      if (!username) throw new KnError(this.translate.instant(VeldraTK.SignInErrorLoadingHistory) as string);
+      const query = new Query().eq('_createdBy', username).sort('_createdAt', SortDirections.Descending);
+      this.known = await this.records.query(query.limit(limit));
+      return undefined;
+    } catch (error) {
+      return ensureKnRequestError(error);
+    }
+  }
+
+  private remember(record: FormData | undefined): void {
+    const { projectId, preview } = this.config;
+    this.context.signIn = record && { projectId, preview, record };
+  }
+
+  private recall(): FormData[] {
+    const { projectId, preview, record } = this.context.signIn ?? {};
+    const isSame = projectId === this.config.projectId && preview === this.config.preview;
+    return record && isSame ? [record] : [];
+  }
+
+  private get username(): string | undefined {
+    return this.auth.userInfo?.username;
+  }
+}
+
+const byAge = (a: FormData, b: FormData) => Date.parse(b._createdAt ?? '') - Date.parse(a._createdAt ?? '');

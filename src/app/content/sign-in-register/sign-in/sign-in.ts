@@ -1,0 +1,47 @@
+import { Component, OnInit, computed, inject, input } from '@angular/core';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { EditedData } from '@app/core/edited-data/edited-data';
+import { RuntimeDefinition } from '@library/data/runtime-definition';
+import { DataDisplayList } from '@library/display/list/data-display-list';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Icon } from '@library/kit/icon/icon';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { FormData } from '@sdk';
+import { RecordForm } from '../../forms/record-form/record-form';
+import { RecordLife } from '../../forms/record-life/record-life';
+
+/** Signs the user in to a site, or out again. */
+@Component({
+  selector: 'kv-sign-in',
+  imports: [DataDisplayList, Icon, RecordForm, RouterLink, TranslatePipe],
+  templateUrl: './sign-in.html',
+  styleUrl: './sign-in.css',
+  providers: [RecordLife],
+})
+export class SignIn extends EditedData implements OnInit {
+  readonly definition = input.required<RuntimeDefinition>();
+  readonly formData = input<FormData>();
+  readonly waiting = input<FormData>();
+  readonly title = input('');
+
+  protected readonly life = inject(RecordLife);
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+  private readonly translate = inject(TranslateService);
+  protected readonly keys = SharedTermsTK;
+
+  protected readonly version = computed(() => {
+    const { version } = this.definition();
+    const term = this.translate.instant(CommonTK.FormMetadataFieldDefinitionVersionLabel) as string;
+    return version ? [{ term, data: version }] : [];
+  });
+
+  ngOnInit(): void {
+    this.life.start(this.definition(), this.formData(), this.waiting());
+  }
+
+  protected back(): void {
+    void this.router.navigate(['..'], { relativeTo: this.route });
+  }
+}
