@@ -3,6 +3,7 @@ import { demoPassword } from '../local-platform/content/users.ts';
 import { oneTimeCode } from '../local-platform/one-time-code.ts';
 import { findBarriers } from './barriers.ts';
 import { choosingCompany } from './choosing-company.ts';
+import { invite } from './invitation.ts';
 import { incidentScreen, menu } from './screens/forms.ts';
 import {
   identityProviderPage,
@@ -160,7 +161,7 @@ test('a platform out of reach can be asked again', async ({ page, platform }) =>
 });
 
 for (const language of ['en', 'it', 'ru', 'pt-BR']) {
-  test(`every screen speaks to everybody in ${language}`, async ({ page, faults }) => {
+  test(`every screen speaks to everybody in ${language}`, async ({ page, platform, faults }) => {
     test.slow();
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await page.addInitScript((code) => localStorage.setItem('KnLanguage', code), language);
@@ -207,6 +208,9 @@ for (const language of ['en', 'it', 'ru', 'pt-BR']) {
     await page.locator('kv-password-change input').fill('short');
     await submit.click();
     await check('kv-password-change .kn-error');
+    await page.goto(invite(platform));
+    await submit.click();
+    await check('kv-complete-registration .kn-error');
     expect(faults).toEqual([]);
   });
 }

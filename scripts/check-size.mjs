@@ -6,10 +6,10 @@ import { root } from './prepare.mjs';
 /** What may load before a user has signed in, compressed. Lower it as soon as the figure allows. */
 const budget = 235_000;
 
-/** Entry points of the build that the way to a signed-in user opens. Not everybody asks for help, or has a PIN. */
+/** Entry points of the build that the way to a signed-in user opens. Few ask for help, have a PIN or follow an invitation. */
 const early = [
   /^src\/main\.ts$/,
-  /^src\/app\/auth\/(?!contact-info-modal|pin-lock)/,
+  /^src\/app\/auth\/(?!complete-registration|contact-info-modal|pin-lock)/,
   /\/icon-shapes\.ts$/,
   /^angular:(styles|script)\//,
 ];

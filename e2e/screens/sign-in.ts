@@ -43,6 +43,24 @@ export const passwordChangeScreen = (page: Page) => ({
   error: page.getByRole('alert'),
 });
 
+export const registrationScreen = (page: Page) => {
+  const screen = {
+    email: page.getByLabel('Email'),
+    username: page.getByLabel('Username'),
+    firstName: page.getByLabel('First Name'),
+    lastName: page.getByLabel('Last Name'),
+    password: page.getByRole('textbox', { name: 'Password' }),
+    complete: page.getByRole('button', { name: 'Complete Registration' }),
+    error: page.getByRole('alert'),
+    async fill(username: string, password: string) {
+      await screen.username.fill(username);
+      await screen.lastName.fill('Iversen');
+      await screen.password.fill(password);
+    },
+  };
+  return screen;
+};
+
 export const mfaScreen = (page: Page) => ({
   secret: page.locator('code'),
   code: page.getByLabel('Verification Code'),

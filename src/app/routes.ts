@@ -17,6 +17,7 @@ import { ProjectsGuard } from './core/guards/projects-guard';
 import { signedOutGuard } from './core/guards/signed-out-guard';
 import { tenantGuard } from './core/guards/tenant-guard';
 import {
+  completeRegistrationSegment,
   createUserSegment,
   errorSegment,
   externalLinkSegment,
@@ -45,7 +46,7 @@ import { nodeGuard } from './shell/guards/node-guard';
 import { OfflineGuard } from './shell/guards/offline-guard';
 import { structureAheadGuard, structureGuard } from './shell/guards/structure-guard';
 import { externalLinkGuard } from './shell/links/external-link-guard';
-import { forSameContent, forSameNode } from './shell/routing/app-route-reuse-strategy';
+import { forSameContent, forSameNode, never } from './shell/routing/app-route-reuse-strategy';
 
 /** Each guard starts when the one before it has allowed the route. */
 const guardedBy = (...guards: CanActivateFn[]): Route => ({
@@ -265,6 +266,14 @@ export const routes: Routes = [
   {
     path: passwordChangeSegment,
     loadComponent: () => import('./auth/password-change/password-change').then((file) => file.PasswordChange),
+    data: { keepsScreen: never },
+  },
+  {
+    path: completeRegistrationSegment,
+    canActivate: [lateProvidersGuard],
+    loadComponent: () =>
+      import('./auth/complete-registration/complete-registration').then((file) => file.CompleteRegistration),
+    data: { keepsScreen: never },
   },
   {
     path: signInSegment,

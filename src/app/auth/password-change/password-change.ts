@@ -1,5 +1,5 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { ErrorService } from '@app/core/errors/error-service';
 import { Authentication } from '@app/core/session/auth-service';
@@ -22,21 +22,17 @@ import {
   isAbortError,
   isDictionary,
 } from '@sdk';
+import { MailLink, openingMailLink } from '../mail-link';
 import { openingNavigation } from '../opening-navigation';
 import { signInRoutes } from '../sign-in-routes';
 import { UserAccessBox } from '../user-access-box/user-access-box';
-
-interface Link {
-  tenant: string;
-  token: string;
-}
 
 /** Sets a new password: for who follows a link from an e-mail, or for who has signed in and must change it. */
 @Component({
   selector: 'kv-password-change',
   imports: [CreatePassword, Message, TranslatePipe, UserAccessBox],
   templateUrl: './password-change.html',
-  styleUrl: './password-change.css',
+  styleUrl: '../linked-screen.css',
 })
 export class PasswordChange {
   protected readonly sharedTK = SharedTermsTK;
@@ -54,7 +50,7 @@ export class PasswordChange {
   private readonly navigation = openingNavigation();
   private readonly oldPassword = (this.navigation.info as SignInInfo | undefined)?.password;
 
-  protected readonly link = toLink(inject(ActivatedRoute).snapshot.queryParams);
+  protected readonly link = openingMailLink();
   protected readonly control = new KnControl<Passwords>();
   protected readonly config = {
     showOldPassword: !this.link && !this.oldPassword,
@@ -94,7 +90,7 @@ export class PasswordChange {
     void this.auth.logout();
   }
 
-  private async open(link: Link): Promise<void> {
+  private async open(link: MailLink): Promise<void> {
     this.busy.set(true);
     try {
       await this.ask(link).get(link.token);
@@ -111,7 +107,7 @@ export class PasswordChange {
     }
   }
 
-  private async reset(passwords: Passwords, link: Link): Promise<void> {
+  private async reset(passwords: Passwords, link: MailLink): Promise<void> {
     await this.ask(link).resetPassword(passwords, link.token);
     await this.finish(signInRoutes.options());
   }
@@ -135,7 +131,7 @@ export class PasswordChange {
   }
 
   /** The link stands for the user: whoever is signed in has no part in it. */
-  private ask({ tenant }: Link): MeClient {
+  private ask({ tenant }: MailLink): MeClient {
     return new MeClient(this.settings.connectTo(tenant));
   }
 
@@ -146,8 +142,4 @@ export class PasswordChange {
     if (code === 'PasswordNotChanged') return this.errors.passwordChangeCannotBeSameErrorMessage;
     return this.errors.passwordChangeGenericErrorMessage;
   }
-}
-
-function toLink({ tenant, token }: Partial<Link>): Link | undefined {
-  return tenant && token ? { tenant, token } : undefined;
 }

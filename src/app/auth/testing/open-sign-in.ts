@@ -4,6 +4,7 @@ import { Router, Routes, provideRouter, withComponentInputBinding } from '@angul
 import { RouterTestingHarness } from '@angular/router/testing';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { provideComponentLibrary } from '@library/providers';
+import { CompleteRegistration } from '../complete-registration/complete-registration';
 import { LoginForm } from '../login-form/login-form';
 import { Login } from '../login/login';
 import { Mfa } from '../mfa/mfa';
@@ -34,6 +35,7 @@ const routes: Routes = [
     ],
   },
   { path: 'password-change', component: PasswordChange },
+  { path: 'complete-registration', component: CompleteRegistration },
   { path: '**', component: Elsewhere },
 ];
 

@@ -1,5 +1,5 @@
 import { Service, inject, signal } from '@angular/core';
-import { Client, ErrorType, KnError, TenantClient, TenantSettings, ensureKnError } from '@sdk';
+import { Client, ErrorType, Interceptor, KnError, TenantClient, TenantSettings, ensureKnError } from '@sdk';
 import { Config } from '../config/app-config';
 import { toTenantName } from '../config/tenant-name';
 import { DeviceClock } from '../device/device-clock';
@@ -72,8 +72,8 @@ export class TenantSettingsService {
   }
 
   /** For questions to a tenant that need not be in effect; in nobody's name. */
-  connectTo(name: string): Client {
-    return this.clients.create(this.platform.connectionTo(this.check(name)));
+  connectTo(name: string, interceptor?: Interceptor): Client {
+    return this.clients.create(this.platform.connectionTo(this.check(name)), undefined, interceptor);
   }
 
   /** The build's own tenant is the only one there. */

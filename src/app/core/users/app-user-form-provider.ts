@@ -9,7 +9,7 @@ import {
 import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
 import { PermissionAction, UserInfo, UserStatus, getUserStatus, mapUserToUserContext } from '@sdk';
 import { PlatformConfig } from '../config/platform-config';
-import { GrantedInfo } from '../permissions/permission-checker';
+import { GrantedInfo, PermissionChecker } from '../permissions/permission-checker';
 import {
   getCompaniesPath,
   getDefaultClaimsPath,
@@ -28,6 +28,9 @@ const { Delete, Invite, List, Read, Update } = PermissionAction;
 /** Answers from the permissions of the signed-in user. */
 @Service()
 export class AppUserFormProvider implements UserFormProvider {
+  /** What somebody may do who follows an invitation; whoever is signed in meanwhile is somebody else. */
+  invited?: PermissionChecker;
+
   private readonly auth = inject(Authentication);
   private readonly context = inject(ContextProvider);
   private readonly config = inject(PlatformConfig);
@@ -112,7 +115,10 @@ export class AppUserFormProvider implements UserFormProvider {
   }
 
   private onMe(action: PermissionAction, field?: string): GrantedInfo {
-    return this.auth.getGrantedInfoWithoutCondition(getMePath(), action, field);
+    return (
+      this.invited?.check(getMePath(), action, { skipCondition: true, field }) ??
+      this.auth.getGrantedInfoWithoutCondition(getMePath(), action, field)
+    );
   }
 
   private may(action: PermissionAction, path: string[]): boolean {

@@ -17,6 +17,7 @@ import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedData } from '@app/core/edited-data/edited-data';
 import { ErrorService } from '@app/core/errors/error-service';
+import { goToFirstError } from '@app/core/first-error';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
@@ -35,7 +36,6 @@ import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
 import { getDisabledControlKeys } from '@library/user-provisioning/user-control-factory';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { CompaniesClient, Company, CompanyStatus, PermissionAction, ensureKnError } from '@sdk';
-import { goToFirstError } from '../first-error';
 
 /** One company: what may be seen of it, and inputs for what may be changed. */
 @Component({

@@ -1,5 +1,6 @@
 import { Component, ElementRef, Injector, inject, signal } from '@angular/core';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { goToFirstError } from '@app/core/first-error';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -19,7 +20,6 @@ import { isValidOnceSettled } from '@library/user-provisioning/valid-once-settle
 import { TranslatePipe } from '@ngx-translate/core';
 import { PermissionAction } from '@sdk';
 import { BulkAction } from '../bulk-users';
-import { goToFirstError } from '../first-error';
 import { SharedSettings } from '../shared-settings/shared-settings';
 
 const { CanChangeUsername, Email, FirstName, LastName, Password, Phone, Username } = UserInfoControlKey;

@@ -20,7 +20,9 @@ import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedData } from '@app/core/edited-data/edited-data';
 import { ErrorService } from '@app/core/errors/error-service';
+import { goToFirstError } from '@app/core/first-error';
 import { Authentication } from '@app/core/session/auth-service';
+import { placeholderName } from '@app/core/users/placeholder-name';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { DataDisplayListItem } from '@library/data/display/data-display-value';
@@ -65,14 +67,12 @@ import {
   getUserFullName,
   getUserStatus,
 } from '@sdk';
-import { goToFirstError } from '../first-error';
 import { ManagerChoice } from '../manager-choice/manager-choice';
 import { ProviderGifts, describeProviders, readLocks } from './identity-providers';
 import { hasClaimsToShow, listDescribedClaims, listDescribedFields } from './read-only-fields';
 
 const { Email, FirstName, IsExternal, IsMfaEnabled, LastName, Password, Phone, Username } =
   UserInfoControlKey;
-const placeholderName = 'invitation_';
 
 /** One user: what may be seen of it, and inputs for what may be changed. */
 @Component({

@@ -14,6 +14,7 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { DialogsService } from '@app/core/dialogs-service';
 import { EditedData } from '@app/core/edited-data/edited-data';
+import { goToFirstError } from '@app/core/first-error';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlArray } from '@library/controls/kn-control-array';
@@ -40,7 +41,6 @@ import { isValidOnceSettled } from '@library/user-provisioning/valid-once-settle
 import { TranslatePipe } from '@ngx-translate/core';
 import { PermissionAction, UsersBulkResult } from '@sdk';
 import { BulkAction, BulkUsers } from '../bulk-users';
-import { goToFirstError } from '../first-error';
 import { SharedSettings } from '../shared-settings/shared-settings';
 import { UserAdd } from '../user-add/user-add';
 import { UserRows, personFields } from '../user-rows/user-rows';

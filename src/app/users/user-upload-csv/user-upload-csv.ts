@@ -13,6 +13,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedData } from '@app/core/edited-data/edited-data';
+import { goToFirstError } from '@app/core/first-error';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
@@ -38,7 +39,6 @@ import { isValidOnceSettled } from '@library/user-provisioning/valid-once-settle
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PermissionAction, UsersBulkResult, ensureKnError } from '@sdk';
 import { BulkAction, BulkUsers } from '../bulk-users';
-import { goToFirstError } from '../first-error';
 import { SharedSettings } from '../shared-settings/shared-settings';
 import { UserUploadResult } from '../user-upload-result/user-upload-result';
 import { UserUploadProgressModal } from './user-upload-progress-modal';

@@ -1,4 +1,6 @@
 import { Service, inject } from '@angular/core';
+import { AbstractControl, ValidatorFn } from '@angular/forms';
+import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { UserInfo } from '@sdk';
 import { MeUpdateContext } from '../user-form-context';
@@ -19,9 +21,8 @@ export class MeCompleteRegistrationFormControl extends UserFormControl {
   buildRoot({ user, lockedConfig }: EditedUser): KnControlGroup {
     const keys = [Username, FirstName, LastName, Email, Phone, Password];
     const group = this.createRoot(keys, { user, data: { ...user }, lockedConfig });
-    const password = group.get(Password);
-    password?.addValidators(this.validators.passwordIsRequired);
-    password?.updateValueAndValidity();
+    [Username, FirstName, LastName].forEach((key) => demand(group.get(key), this.validators.fieldIsRequired));
+    demand(group.get(Password), this.validators.passwordIsRequired);
     group.get(Email)?.disable();
     if (!user.canChangeUsername) group.get(Username)?.disable();
     return group;
@@ -30,4 +31,11 @@ export class MeCompleteRegistrationFormControl extends UserFormControl {
   toDataModel(group: KnControlGroup): Partial<UserInfo> & { password: string } {
     return group.getRawValue() as Partial<UserInfo> & { password: string };
   }
+}
+
+function demand(control: AbstractControl | null, rule: ValidatorFn): void {
+  if (!(control instanceof KnControl)) return;
+  control.isRequired = true;
+  control.addValidators(rule);
+  control.updateValueAndValidity();
 }

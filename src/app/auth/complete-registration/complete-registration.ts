@@ -1,0 +1,246 @@
+import { Component, DestroyRef, ElementRef, Injector, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { EditedData } from '@app/core/edited-data/edited-data';
+import { ErrorService } from '@app/core/errors/error-service';
+import { goToFirstError } from '@app/core/first-error';
+import { Conditions } from '@app/core/permissions/conditions';
+import { normalizePermissions } from '@app/core/permissions/normalize-permissions';
+import { PermissionChecker } from '@app/core/permissions/permission-checker';
+import { Authentication } from '@app/core/session/auth-service';
+import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
+import { UserAccessManager } from '@app/core/session/user-access-manager';
+import { AppUserFormProvider } from '@app/core/users/app-user-form-provider';
+import { AppUserProvisioningProvider } from '@app/core/users/app-user-provisioning-provider';
+import { placeholderName } from '@app/core/users/placeholder-name';
+import { KnControl } from '@library/controls/kn-control';
+import { KnControlGroup } from '@library/controls/kn-control-group';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { PasswordAdvanced } from '@library/inputs/password-advanced/password-advanced';
+import { PasswordIndicator } from '@library/inputs/password-indicator/password-indicator';
+import { Text } from '@library/inputs/text/text';
+import { Message, MessageAction } from '@library/kit/message/message';
+import { MeCompleteRegistrationFormControl } from '@library/user-provisioning/form-controls/me-complete-registration-form-control';
+import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
+import {
+  LabelledUserField,
+  UserFieldLabelService,
+} from '@library/user-provisioning/user-field-label-service';
+import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
+import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
+import { isValidOnceSettled } from '@library/user-provisioning/valid-once-settled';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import {
+  Client,
+  ErrorType,
+  Interceptor,
+  MeClient,
+  OAuthWithPassword,
+  PermissionAction,
+  UserInfo,
+  UserPermission,
+  ensureKnError,
+  isAbortError,
+  judgeFailure,
+} from '@sdk';
+import { MailLink, openingMailLink } from '../mail-link';
+import { signInRoutes } from '../sign-in-routes';
+import { UserAccessBox } from '../user-access-box/user-access-box';
+
+interface TextField {
+  key: LabelledUserField;
+  autocomplete: string;
+  inputmode?: string;
+  isMarked?: boolean;
+}
+
+interface LinkError {
+  message: string;
+  actions?: MessageAction[];
+}
+
+const { Email, FirstName, LastName, Password, Phone, Username } = UserInfoControlKey;
+
+/** Who follows an invitation completes the own record, chooses a password, and is signed in. */
+@Component({
+  selector: 'kv-complete-registration',
+  imports: [Message, PasswordAdvanced, PasswordIndicator, RequiredMark, Text, TranslatePipe, UserAccessBox],
+  templateUrl: './complete-registration.html',
+  styleUrl: '../linked-screen.css',
+})
+export class CompleteRegistration extends EditedData {
+  private readonly access = inject(UserAccessManager);
+  private readonly auth = inject(Authentication);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly conditions = inject(Conditions);
+  private readonly context = inject(UserFormContext);
+  private readonly errors = inject(ErrorService);
+  private readonly forms = inject(MeCompleteRegistrationFormControl);
+  private readonly injector = inject(Injector);
+  private readonly interceptor = inject(Interceptor);
+  private readonly page: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly permissions = inject(AppUserFormProvider);
+  private readonly router = inject(Router);
+  private readonly settings = inject(TenantSettingsService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly keys = VeldraTK;
+  protected readonly labels = inject(UserFieldLabelService).labelDictionary;
+  protected readonly passwordKey = Password;
+  protected readonly textFields: TextField[] = [
+    { key: Email, autocomplete: 'email' },
+    { key: Username, autocomplete: 'username', isMarked: true },
+    { key: FirstName, autocomplete: 'given-name', isMarked: true },
+    { key: LastName, autocomplete: 'family-name', isMarked: true },
+    { key: Phone, autocomplete: 'tel', inputmode: 'tel' },
+  ];
+
+  protected readonly form = signal<KnControlGroup | undefined>(undefined);
+  protected readonly linkError = signal<LinkError | undefined>(undefined);
+  protected readonly submitError = signal('');
+  protected readonly busy = signal(false);
+
+  private readonly link = openingMailLink();
+  private user?: UserInfo;
+  /** As the platform has stored them: the link is spent then, and only the sign-in is left to do. */
+  private stored?: OAuthWithPassword;
+
+  constructor() {
+    super();
+    const provider = inject(AppUserProvisioningProvider);
+    const skipChecks = (skip: boolean) => (provider.skipCheckEmail = provider.skipGetUserByUsername = skip);
+    skipChecks(true);
+    this.destroyRef.onDestroy(() => skipChecks(false));
+    void this.open();
+  }
+
+  protected find(form: KnControlGroup, key: UserInfoControlKey): KnControl | undefined {
+    return (form.get(key) as KnControl | null) ?? undefined;
+  }
+
+  protected hasValue(control: KnControl): boolean {
+    control.revision();
+    return !!control.value;
+  }
+
+  protected async submit(form: KnControlGroup): Promise<void> {
+    if (this.busy()) return;
+    form.setSubmitted();
+    this.busy.set(true);
+    let password: string | undefined;
+    try {
+      if (!this.stored && !(await isValidOnceSettled(form))) return goToFirstError(this.page, this.injector);
+      this.submitError.set('');
+      const credentials = this.stored ?? (await this.save(form, this.link!));
+      password = credentials.password;
+      await this.signIn(credentials);
+    } catch (failure) {
+      if (isAbortError(failure) || (await this.access.continueSignIn(failure, { password }))) return;
+      this.submitError.set(this.describe(failure));
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  private async open(): Promise<void> {
+    this.linkError.set(undefined);
+    this.busy.set(true);
+    try {
+      if (this.link) await this.load(this.link);
+      else this.linkError.set({ message: this.text(VeldraTK.CompleteRegistrationErrorInvalidLink) });
+    } catch (failure) {
+      this.linkError.set(this.toLinkError(failure));
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  private async load(link: MailLink): Promise<void> {
+    const me = new MeClient(this.connect(link));
+    const [user, permissions] = await Promise.all([me.get(link.token), me.getPermissions(link.token)]);
+    if (this.destroyRef.destroyed) return;
+    const form = this.buildForm(user, permissions);
+    if (!user.username || !user.email || !form.get(Password)?.enabled) {
+      this.linkError.set({ message: this.errors.unauthorizedRequestErrorMessage });
+      return;
+    }
+    // Only a good link may end the session of somebody who works for another tenant.
+    await this.settings.setTenant(link.tenant);
+    this.user = user;
+    form.events.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => (this.edited = form.dirty));
+    this.form.set(form);
+  }
+
+  private buildForm(user: UserInfo, permissions: UserPermission[]): KnControlGroup {
+    this.context.set(UserFormContextType.Me, PermissionAction.Update);
+    this.permissions.invited = new PermissionChecker(
+      normalizePermissions(permissions),
+      () => this.conditions,
+    );
+    try {
+      const form = this.forms.buildRoot({ user });
+      const username = form.get(Username);
+      if (username?.enabled && user.username.startsWith(placeholderName)) username.setValue('');
+      return form;
+    } finally {
+      this.permissions.invited = undefined;
+    }
+  }
+
+  private async save(form: KnControlGroup, link: MailLink): Promise<OAuthWithPassword> {
+    const record = { ...this.user!, ...this.forms.toDataModel(form) };
+    const credentials = { username: record.username, password: record.password };
+    const client = this.connect(link);
+    try {
+      await new MeClient(client).update(record, link.token);
+    } catch (failure) {
+      if (ensureKnError(failure).type !== ErrorType.Unauthorized) throw failure;
+      // An earlier try may have spent the link, and only its answer was lost: the password is good then.
+      await client.checkPassword(credentials).catch((refusal) => {
+        throw judgeFailure(refusal) === 'refused' ? failure : refusal;
+      });
+    }
+    this.stored = credentials;
+    form.disable();
+    return credentials;
+  }
+
+  private async signIn(credentials: OAuthWithPassword): Promise<void> {
+    // Whoever is signed in here leaves in good order. What another tab has begun is not ours to end.
+    if (this.auth.isAuthenticated && this.auth.ownsSession) {
+      this.edited = false;
+      await this.auth.logout({ deniedRedirectURL: this.router.url });
+    }
+    await this.auth.login(credentials);
+    // The way back must not lead to a link that has been used.
+    await this.router.navigate(signInRoutes.projects(), { replaceUrl: true });
+  }
+
+  /** The link stands for the user: whoever is signed in has no part in it. */
+  private connect({ tenant }: MailLink): Client {
+    return this.settings.connectTo(tenant, this.interceptor);
+  }
+
+  private toLinkError(failure: unknown): LinkError {
+    const { type } = ensureKnError(failure);
+    if (type !== ErrorType.Connection && type !== ErrorType.Server)
+      return { message: this.text(VeldraTK.CompleteRegistrationErrorInvalidLink) };
+    const retry = { label: this.text(SharedTermsTK.ActionRetry), action: () => void this.open() };
+    return { message: this.errors.connectionErrorMessage, actions: [{ ...retry, type: 'secondary' }] };
+  }
+
+  private describe(failure: unknown): string {
+    const { type, message } = ensureKnError(failure);
+    if (type === ErrorType.Connection) return this.errors.connectionErrorMessage;
+    if (type === ErrorType.Unauthorized && !this.stored)
+      return this.text(VeldraTK.CompleteRegistrationErrorInvalidLink);
+    return type !== ErrorType.Unknown && message
+      ? message
+      : this.text(VeldraTK.CompleteRegistrationActionRegisterFail);
+  }
+
+  private text(key: string): string {
+    return this.translate.instant(key) as string;
+  }
+}

@@ -1,0 +1,2 @@
+/** How the names begin that stand in for those which invited people have yet to choose. */
+export const placeholderName = 'invitation_';
