@@ -30,6 +30,7 @@ export const exhibits: Routes = [
     path: 'notifications',
     loadComponent: () => import('./exhibits/notifications').then((file) => file.NotificationsExhibit),
   },
+  { path: 'locks', loadComponent: () => import('./exhibits/locks').then((file) => file.LocksExhibit) },
   { path: 'steps', loadComponent: () => import('./exhibits/steps').then((file) => file.StepsExhibit) },
   {
     path: 'tabs',

@@ -1,5 +1,4 @@
 import { FormData } from '@sdk';
-import { resetPlatform } from '@sdk/testing/local-platform';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { FormRevisionService } from './revisions/form-revision-service';
 import { signInTo } from './testing/demo-user';
@@ -21,8 +20,6 @@ async function startWork(username: string, ...roles: string[]) {
     },
   };
 }
-
-beforeAll(resetPlatform);
 
 it('An inspection goes to the supervisor, comes back and is approved', async () => {
   const inspector = await startWork('inspector', 'Inspector');

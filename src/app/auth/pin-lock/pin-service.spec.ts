@@ -60,7 +60,7 @@ it('lets no dialog of the page, key or closing past the lock, and a forgotten PI
   await userEvent.keyboard('{Escape}');
   const check = vi.spyOn(TestBed.inject(Client), 'checkPassword').mockResolvedValue();
   await page.getByRole('button', { name: VeldraTK.PINCheckForgotPINLabel }).click();
-  await page.getByRole('textbox').last().fill('secret');
+  await page.getByRole('textbox', { name: VeldraTK.PINPasswordCheckVerifyPasswordLabel }).fill('secret');
   await page.getByRole('button', { name: SharedTermsTK.ActionNext }).click();
   await expect.element(heading(VeldraTK.PINSetupCreatePINLabel)).toBeVisible();
   await enter('4321');

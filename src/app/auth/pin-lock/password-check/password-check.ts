@@ -5,6 +5,7 @@ import { ShellTK } from '@app/core/dictionaries/shell';
 import { ErrorService } from '@app/core/errors/error-service';
 import { KnControl } from '@library/controls/kn-control';
 import { Password } from '@library/inputs/password/password';
+import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { requiredText } from '../../required-text';
 import { LockScreen } from '../lock-screen';
 import { PinResult } from '../pin-result';
@@ -12,11 +13,13 @@ import { PinResult } from '../pin-result';
 /** Who knows the password may choose a new PIN. The session stays as it is. */
 @Component({
   selector: 'kv-password-check',
-  imports: [Password, TranslatePipe],
+  imports: [Autofocus, Password, TranslatePipe],
   template: `
     <form class="screen" (submit)="$event.preventDefault(); check()">
-      <h2>{{ keys.PINPasswordCheckVerifyPasswordLabel | translate }}</h2>
-      <kn-password class="field" name="password" [control]="password" />
+      <h2>
+        <label for="known-password">{{ keys.PINPasswordCheckVerifyPasswordLabel | translate }}</label>
+      </h2>
+      <kn-password class="field" knAutofocus [id]="'known-password'" name="password" [control]="password" />
       <p class="error" role="alert" [class.shaken]="error()">{{ error() }}</p>
       <button class="kn-button" [disabled]="busy()">{{ keys.ActionNext | translate }}</button>
       <footer>
