@@ -7,6 +7,9 @@ import {
   inject,
 } from '@angular/core';
 import { CanActivateFn } from '@angular/router';
+import { loadOnce } from '@library/foundation/load-late';
+
+export const loadScreenProviders = loadOnce(() => import('./screen-providers'));
 
 /** What only signed-in screens ask for loads before the first of them: the sign-in screen does not wait for it. */
 @Service()
@@ -15,7 +18,7 @@ export class LateProviders {
   private injector?: EnvironmentInjector;
 
   async load(): Promise<void> {
-    const { provideScreens } = await import('./screen-providers');
+    const { provideScreens } = await loadScreenProviders();
     this.injector ??= createEnvironmentInjector([provideScreens()], this.parent);
   }
 

@@ -1,4 +1,5 @@
 import { CanActivateFn, Route, Routes } from '@angular/router';
+import { loadOnce } from '@library/foundation/load-late';
 import { RunSeriallyGuard } from '@library/foundation/run-serially-guard';
 import { ContentType, ErrorType, PermissionAction } from '@sdk';
 import { LoginForm } from './auth/login-form/login-form';
@@ -8,6 +9,7 @@ import { UserAccess } from './auth/user-access/user-access';
 import { ContentKinds } from './content/node/content-kinds';
 import { ContentTypeName } from './content/node/content-screen';
 import { NodeOutlet } from './content/navigation/node-outlet';
+import { pageAhead } from './content/node/page-ahead';
 import { VeldraTK } from './core/dictionaries/veldra';
 import { backNavigationGuard, unsavedChangesGuard } from './core/guards/leave-guards';
 import { loginOptionsGuard } from './core/guards/login-options-guard';
@@ -41,7 +43,7 @@ import {
 } from './core/route-segments';
 import { userProvisioningCacheGuard } from './core/users/provisioning-lists';
 import { developerRoutes } from './developer-routes';
-import { lateProvidersGuard } from './late-providers';
+import { lateProvidersGuard, loadScreenProviders } from './late-providers';
 import { nodeGuard } from './shell/guards/node-guard';
 import { OfflineGuard } from './shell/guards/offline-guard';
 import { structureAheadGuard, structureGuard } from './shell/guards/structure-guard';
@@ -54,15 +56,26 @@ const guardedBy = (...guards: CanActivateFn[]): Route => ({
   data: { guards },
 });
 
-const loadMain = () => import('./shell/main/main').then((file) => file.Main);
-const loadContentNode = () => import('./content/node/content-node').then((file) => file.ContentNode);
-const loadPage = () => import('./content/pages/open-page').then((file) => file.openPage);
-const loadForm = () => import('./content/forms/form-screen/open-form').then((file) => file.openForm);
+const loadMain = loadOnce(() => import('./shell/main/main').then((file) => file.Main));
+const loadContentNode = loadOnce(() =>
+  import('./content/node/content-node').then((file) => file.ContentNode),
+);
+const loadPage = loadOnce(() => import('./content/pages/open-page').then((file) => file.openPage));
+const loadForm = loadOnce(() =>
+  import('./content/forms/form-screen/open-form').then((file) => file.openForm),
+);
 
 /** The way of most users, whose scripts may load before a screen is asked for. */
 export const usualWay = {
   // Most projects publish a page that welcomes the user.
-  home: [() => import('./screen-providers'), loadMain, loadContentNode, loadPage],
+  home: [
+    loadScreenProviders,
+    loadMain,
+    loadContentNode,
+    loadPage,
+    () => import('@library/kit/markdown/sanitize-html'),
+    () => import('@library/kit/markdown/markdown-service'),
+  ],
   form: [loadForm, () => import('./content/forms/form-screen/form-screen')],
 };
 
@@ -238,7 +251,7 @@ const mainRoutes: Routes = [
     data: { titleTranslationKey: VeldraTK.OfflineFormsTitle },
   },
   signInRegister(signInHistorySegment, 'custom/sign-in'),
-  { path: '', pathMatch: 'full', ...showingContent() },
+  { path: '', pathMatch: 'full', ...showingContent(), resolve: { opening: pageAhead } },
   { path: errorSegment, ...errorPage },
   {
     path: `${nodeSegment}/:nodeId`,

@@ -101,9 +101,11 @@ export class ContentDisplayService {
     const { type, definitionIdentifier: collection } = field;
     if (type !== FieldType.LinkList || !collection || !Array.isArray(links) || !links.length) return field;
     try {
-      const definition = await this.getCollectionDefinition(collection);
+      const [definition] = await Promise.all([
+        this.getCollectionDefinition(collection),
+        this.convertLinksToCompounds(collection, links as ContentLink[]),
+      ]);
       const { fields } = await this.runtimeDefinitionAdapter.transform(definition);
-      await this.convertLinksToCompounds(collection, links as ContentLink[]);
       return Object.assign(field, { fields });
     } catch (error) {
       if (error instanceof KnError && unreadable.includes(error.type)) return null;

@@ -18,3 +18,18 @@ export async function loadLate<Part>(
   }
   return undefined;
 }
+
+/**
+ * Whoever asks once more for what has already come goes on at once: the browser would first search all the scripts that
+ * it is made of, while a screen waits. A failure is forgotten.
+ */
+export function loadOnce<Part>(load: () => Promise<Part>): () => Promise<Part> {
+  let part: Promise<Part> | undefined;
+  return () => {
+    part ??= load().catch((error) => {
+      part = undefined;
+      throw error;
+    });
+    return part;
+  };
+}

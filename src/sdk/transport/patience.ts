@@ -48,12 +48,13 @@ export function fetchWhole(url: string, request: RequestInit, limits?: Limits): 
       const response = await fetch(url, { ...request, signal });
       const reader = response.body?.getReader();
       if (!reader) return response;
-      const parts: BlobPart[] = [];
+      const parts: Uint8Array<ArrayBuffer>[] = [];
       for (let part = await reader.read(); !part.done; part = await reader.read()) {
         renew();
         parts.push(part.value);
       }
-      return new Response(parts.length ? new Blob(parts) : null, response);
+      // Most answers are one part, which is read at once; a blob goes by way of another process.
+      return new Response(parts.length > 1 ? new Blob(parts) : parts[0], response);
     } catch (error) {
       // This is how browsers report a network that is missing or breaks off.
       throw error instanceof TypeError ? Object.assign(error, { type: ErrorType.Connection }) : error;

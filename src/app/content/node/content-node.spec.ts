@@ -14,6 +14,7 @@ import { ContentDetailsService } from './content-details-service';
 import { ContentKinds, OpenContent } from './content-kinds';
 import { ContentNode } from './content-node';
 import { ContentScreen } from './content-screen';
+import { pageAhead } from './page-ahead';
 
 @Component({ imports: [RouterOutlet], template: '<h1>{{ title() }}</h1><router-outlet />' })
 class Screen {
@@ -49,13 +50,14 @@ beforeEach(async () => {
     (screens[identifier] = Promise.withResolvers<ContentScreen>()).promise;
   const kinds: ContentKinds = {
     Form: () => Promise.resolve(open),
+    Page: () => Promise.resolve(open),
     'custom/garden': () => Promise.resolve(openGarden),
     'custom/bed': () => Promise.resolve(openBed),
   };
   forgetVisits();
   startCore({
     routes: [
-      { path: '', pathMatch: 'full', component: ContentNode },
+      { path: '', pathMatch: 'full', component: ContentNode, resolve: { opening: pageAhead } },
       { path: 'a/:identifier', component: ContentNode },
       { path: 'b/:identifier', component: ContentNode },
       {
@@ -151,5 +153,18 @@ describe('at home', () => {
     publish(StructureNodeType.Form);
     (await open('/')).reject(new KnRequestError('Busy', ErrorType.Server));
     await expect.element(page.getByText('Busy')).toBeVisible();
+  });
+
+  it('asks for the page once, before its place is there, and anew for another try', async () => {
+    publish(StructureNodeType.Page);
+    const kinds = TestBed.inject(ContentKinds);
+    const ask = vi.spyOn(kinds, 'Page');
+    (await open('/')).reject(new KnRequestError('Busy', ErrorType.Server));
+    await expect.element(page.getByText('Busy')).toBeVisible();
+    expect(ask).toHaveBeenCalledOnce();
+    await page.getByRole('button', { name: SharedTermsTK.ActionRetry }).click();
+    await expect.poll(() => ask.mock.calls.length).toBe(2);
+    screens['home'].resolve(show('Welcome'));
+    await expect.element(heading).toHaveTextContent('Welcome');
   });
 });

@@ -15,6 +15,7 @@ import { ContentDetailsService } from './content-details-service';
 import { ContentScreen, ContentTarget } from './content-screen';
 import { ContentSkeleton } from './content-skeleton/content-skeleton';
 import { findContentTarget } from './content-target';
+import { OpeningScreen } from './page-ahead';
 
 /** Stands at every address of published content and shows the screen that belongs there. */
 @Component({
@@ -100,6 +101,8 @@ export class ContentNode {
   }
 
   private async load(): Promise<ContentScreen> {
+    const ahead = (this.route.data['opening'] as OpeningScreen | undefined)?.take();
+    if (ahead) return ahead;
     const { node } = this;
     const isHome = node?.nodeId === '0';
     if (node && !isHome && !this.navigation.getNodeAccessInfo(node)?.matchACLs) {

@@ -50,8 +50,11 @@ export class MarkdownRenderer {
   }
 
   private async render(text: string): Promise<string> {
-    const { sanitizeHtml } = await import('./sanitize-html');
-    return sanitizeHtml(await this.fillAssets(this.provider ? await this.provider.render(text) : text));
+    const [{ sanitizeHtml }, html] = await Promise.all([
+      import('./sanitize-html'),
+      this.provider ? this.provider.render(text) : text,
+    ]);
+    return sanitizeHtml(await this.fillAssets(html));
   }
 
   private async fillAssets(html: string): Promise<string> {

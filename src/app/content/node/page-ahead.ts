@@ -1,0 +1,30 @@
+import { inject } from '@angular/core';
+import { ResolveFn } from '@angular/router';
+import { ContentType } from '@sdk';
+import { ShellNavigationService } from '../navigation/navigation-service';
+import { ContentComponentFactory } from './content-component-factory';
+import { ContentScreen } from './content-screen';
+import { findContentTarget } from './content-target';
+
+/** A screen that has begun to load before its place was drawn. */
+export class OpeningScreen {
+  constructor(private screen?: Promise<ContentScreen>) {
+    // Whoever takes it tells of a failure.
+    screen?.catch(() => undefined);
+  }
+
+  /** Once: another try loads anew. */
+  take(): Promise<ContentScreen> | undefined {
+    const { screen } = this;
+    this.screen = undefined;
+    return screen;
+  }
+}
+
+/** Asks for the page that welcomes the user while the frame around it is still being drawn. */
+export const pageAhead: ResolveFn<OpeningScreen> = (route) => {
+  const { type, ...options } = findContentTarget(route, inject(ShellNavigationService).structure);
+  // Other kinds of content look around where they will stand.
+  if (type !== ContentType.Page) return new OpeningScreen();
+  return new OpeningScreen(inject(ContentComponentFactory).create(type, options));
+};
