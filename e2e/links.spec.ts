@@ -1,60 +1,100 @@
+import type { Page } from '@playwright/test';
+import { demoPassword } from '../local-platform/content/users.ts';
 import { choosingCompany } from './choosing-company.ts';
 import { rememberSignIn } from './earlier-visit.ts';
+import { test as mortalTest } from './mortal-test.ts';
 import { incidentScreen } from './screens/forms.ts';
 import { loginFormScreen, loginScreen, tenantSelectorScreen } from './screens/sign-in.ts';
 import { expect, test } from './test.ts';
 
 const record = 'form-data/inspections/7a1f2c9e-51f4-4c55-9d0e-0c6f3b1d2b03';
 
+/** What a link asks before it leads away. */
+const question = (page: Page, title: string) => {
+  const dialog = page.getByRole('dialog', { name: title }).last();
+  return { dialog, answer: (name: string) => dialog.getByRole('button', { name, exact: true }).click() };
+};
+const otherProject = "You're not logged into the correct Project";
+const otherCompany = "You're not logged into the correct Company";
+
 test.beforeEach(({ platform }) => platform.reset());
 
 test('a link into another project asks, and loses nothing that was typed', async ({ page, platform }) => {
   const form = incidentScreen(page);
-  const dialog = page.getByRole('dialog');
+  const link = `/#/e/Default/harbour/${record}`;
+  const { dialog, answer } = question(page, otherProject);
   await rememberSignIn(page, platform.url, { username: 'admin', project: 'depot' });
   await form.open('n/1/incident-report');
   await form.title.fill('A plank fell');
 
-  await page.goto(`/#/e/Default/harbour/${record}`);
+  await page.goto(link);
   await expect(dialog).toContainText('switch to Harbour Bridge');
-  await dialog.getByRole('button', { name: 'Cancel' }).click();
+  await answer('Cancel');
   await expect(form.title).toHaveValue('A plank fell');
   await expect(page).toHaveURL('/#/n/1/incident-report');
 
-  await page.goto(`/#/e/Default/harbour/${record}`);
-  await dialog.getByRole('button', { name: 'Confirm' }).click();
-  await dialog.getByRole('button', { name: 'Leave', exact: true }).click();
+  await page.goto(link);
+  await answer('Confirm');
+  await question(page, 'Leave Without Saving').answer('Leave');
   await expect(page.getByLabel('Workers on site')).toBeVisible();
   await expect(page).toHaveURL(`/#/${record}`);
   await page.getByRole('button', { name: 'Menu' }).click();
   await expect(page.getByRole('button', { name: 'Safety' })).toBeVisible();
 });
 
+mortalTest(
+  'without a network, a link opens another project that is on the device',
+  async ({ start, platform }) => {
+    const { page } = await start();
+    const { answer } = question(page, otherProject);
+    const heading = (name: string) => page.getByRole('banner').getByRole('heading', { name });
+    await rememberSignIn(page, platform.url, { username: 'contractor', project: 'ferry' });
+    await page.goto('/');
+    await expect(heading('Harbour Bridge')).toBeVisible();
+    const isKept = () =>
+      page.evaluate(async () => !!(await navigator.serviceWorker.getRegistration())?.active);
+    await expect.poll(isKept).toBe(true);
+    await page.goto(`/#/e/default/harbour/${record}`);
+    await answer('Confirm');
+    await expect(heading('Site inspection')).toBeVisible();
+
+    await page.context().setOffline(true);
+    await page.goto('/#/e/default/ferry/sites/3');
+    await answer('Confirm');
+    await expect(heading('West tower')).toBeVisible();
+    await page.goto(`/#/e/default/harbour/${record}`);
+    await answer('Confirm');
+    await question(page, 'No Internet').answer('Cancel');
+    await expect(heading('Harbour Bridge')).toBeVisible();
+  },
+);
+
 test.describe('with several companies', () => {
   test.use(choosingCompany);
 
-  test('a link into another company signs out only who agrees, and leads there after the sign-in', async ({
-    page,
-  }) => {
-    const [login, form, selector] = [loginScreen(page), loginFormScreen(page), tenantSelectorScreen(page)];
-    const dialog = page.getByRole('dialog');
-    await page.goto(`/#/e/north/harbour/${record}`);
-    await selector.next.click();
-    await login.withUsername.click();
+  async function signIn(page: Page): Promise<void> {
+    const form = loginFormScreen(page);
+    await loginScreen(page).withUsername.click();
     await form.username.fill('inspector');
-    await form.password.fill('veldra-demo-1');
+    await form.password.fill(demoPassword);
     await form.login.click();
     await expect(page.getByLabel('Workers on site')).toBeVisible();
+  }
 
+  test('a link into another company signs out only who can sign in there, and leads on', async ({ page }) => {
+    await page.goto(`/#/e/north/harbour/${record}`);
+    await tenantSelectorScreen(page).next.click();
+    await signIn(page);
+
+    await page.context().setOffline(true);
     await page.goto(`/#/e/South/harbour/${record}`);
-    await expect(dialog).toContainText('switch to south');
-    await dialog.getByRole('button', { name: 'Confirm' }).click();
+    await question(page, otherCompany).answer('Confirm');
+    const retry = question(page, 'No Internet');
+    await expect(retry.dialog).toBeVisible();
+    await page.context().setOffline(false);
+    await retry.answer('Retry');
     await expect(page.getByText('Please log in to Company south to proceed')).toBeVisible();
-    await login.withUsername.click();
-    await form.username.fill('inspector');
-    await form.password.fill('veldra-demo-1');
-    await form.login.click();
-    await expect(page.getByLabel('Workers on site')).toBeVisible();
+    await signIn(page);
     expect(await page.evaluate(() => localStorage.getItem('VeldraTenant'))).toBe('south');
   });
 });

@@ -41,3 +41,26 @@ test('a lock covers the application from its start, and gives back what was type
   await expect(heading('Enter your PIN')).toBeHidden();
   await expect(form.title).toHaveValue('A plank fell');
 });
+
+test('what a link asks waits until the lock is open', async ({ page, platform }) => {
+  const heading = (name: string) => page.getByRole('heading', { name });
+  const question = heading("You're not logged into the correct Project");
+  await rememberSignIn(page, platform.url, { username: 'admin', project: 'depot' });
+  await page.goto('/');
+  await expect(heading('Create a 4 digit PIN')).toBeVisible();
+  await page.keyboard.type('1234');
+  await expect(heading('Confirm your PIN')).toBeVisible();
+  await page.keyboard.type('1234');
+  await expect(page.getByRole('main')).toBeVisible();
+
+  await page.reload();
+  await expect(heading('Enter your PIN')).toBeVisible();
+  await page.goto('/#/e/default/harbour/sites/3');
+  await expect(question).toBeHidden();
+  await page.keyboard.type('1234');
+  await expect(question).toBeVisible();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(heading('Enter your PIN')).toBeVisible();
+  await page.keyboard.type('1234');
+  await expect(page.getByRole('banner').getByRole('heading', { name: 'West tower' })).toBeVisible();
+});

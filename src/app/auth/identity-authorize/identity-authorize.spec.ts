@@ -29,6 +29,7 @@ describe('the way back from the identity provider of the build', () => {
 
   it.each([
     ['/e/default/7/n/5?a=b%2Bc', '/e/default/7/n/5?a=b%2Bc'],
+    ['/e/Default/7', '/e/Default/7'],
     ['/e/other/7', '/login/projects'],
     ['https://evil.example', '/login/projects'],
   ])('signs in and, sent there for %s, opens %s', async (next, expected) => {

@@ -1,6 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
+import { toTenantName } from '@app/core/config/tenant-name';
+import { externalLinkSegment } from '@app/core/route-segments';
 import { Authentication } from '@app/core/session/auth-service';
 import { readOidcState } from '@app/core/session/oidc-state';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
@@ -64,6 +66,8 @@ export class IdentityAuthorize {
     if (!state) return undefined;
     const { redirectUri = '' } = await readOidcState(this.platform.appId, state);
     const next = URL.canParse(redirectUri) ? new URL(redirectUri).searchParams.get('next') : null;
-    return next?.startsWith(`/e/${tenant}/`) ? next : undefined;
+    const [, segment, linked] = next?.split('/') ?? [];
+    const isOfTenant = segment === externalLinkSegment && toTenantName(linked) === toTenantName(tenant);
+    return isOfTenant ? next! : undefined;
   }
 }

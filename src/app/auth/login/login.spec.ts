@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { SavedUsersService } from '@app/core/session/saved-users-service';
@@ -74,8 +75,9 @@ describe('kv-login', () => {
     expect(left).toEqual([]);
   });
 
-  it('follows a link to another tenant', async () => {
-    await open('/login;tenant=default;projectId=depot');
+  it('follows a link to another tenant, also one that comes later', async () => {
+    await open('/login');
+    await TestBed.inject(Router).navigateByUrl('/login;tenant=default;projectId=depot');
     await expect.element(page.getByRole('heading', { name: 'Harbour Works' })).toBeVisible();
     await button(VeldraTK.LoginWithUsernameLabel).click();
     await expect.poll(() => url()).toBe('/login/form;projectId=depot');

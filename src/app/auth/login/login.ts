@@ -1,5 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Params, Router } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
 import { DeviceRegistrationService } from '@app/core/device/device-registration-service';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
@@ -38,7 +39,7 @@ export class Login {
   private readonly access = inject(UserAccessManager);
   private readonly modals = inject(ModalService);
   private readonly registration = inject(DeviceRegistrationService);
-  private readonly route = inject(ActivatedRoute).snapshot;
+  private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly savedUsers = inject(SavedUsersService);
   private readonly settings = inject(TenantSettingsService);
@@ -54,13 +55,15 @@ export class Login {
     }));
   });
 
-  /** A link from outside leads to a project. */
-  private readonly projectId = this.route.params['projectId'] as string | undefined;
-
   constructor() {
-    const issuer = this.route.queryParams['iss'] as string | undefined;
+    const issuer = this.route.snapshot.queryParams['iss'] as string | undefined;
     if (issuer) this.continueWith(issuer);
-    else void this.followLink();
+    else this.route.params.pipe(takeUntilDestroyed()).subscribe((params) => void this.followLink(params));
+  }
+
+  /** A link from outside leads to a project. */
+  private get projectId(): string | undefined {
+    return this.route.snapshot.params['projectId'];
   }
 
   protected async rememberUserLogin({ username, provider }: RememberedUser): Promise<void> {
@@ -92,9 +95,8 @@ export class Login {
     else this.showError(CommonTK.SsoErrorAuthenticaionFailedMessage);
   }
 
-  private async followLink(): Promise<void> {
-    const tenant = this.route.params['tenant'] as string | undefined;
-    if (!tenant || !this.projectId) return;
+  private async followLink({ tenant, projectId }: Params): Promise<void> {
+    if (!tenant || !projectId) return;
     try {
       await this.settings.setTenant(tenant);
       void this.registration.register();

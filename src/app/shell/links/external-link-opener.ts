@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { Injector, Service, inject, runInInjectionContext } from '@angular/core';
-import { GuardResult, Params, Router, UrlSegment } from '@angular/router';
+import { GuardResult, Navigation, Params, Router, UrlSegment } from '@angular/router';
 import { pinLockGuard } from '@app/auth/pin-lock-guard';
 import { signInRoutes } from '@app/auth/sign-in-routes';
 import { Config } from '@app/core/config/app-config';
@@ -32,8 +32,12 @@ export class ExternalLinkOpener {
   private readonly translate = inject(TranslateService);
   private readonly window = inject(WindowWrapper);
 
-  async open(params: Params, link: UrlSegment[], query: Params): Promise<GuardResult> {
-    const navigation = this.router.currentNavigation()!;
+  async open(
+    navigation: Navigation,
+    params: Params,
+    link: UrlSegment[],
+    query: Params,
+  ): Promise<GuardResult> {
     const url = this.router.serializeUrl(navigation.extractedUrl);
     try {
       const isThere = await this.enter(url, toTenantName(params['tenant']), params['projectId']);

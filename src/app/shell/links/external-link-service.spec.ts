@@ -1,0 +1,41 @@
+import { TestBed } from '@angular/core/testing';
+import { StoredContext } from '@app/core/context/stored-context';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { Authentication } from '@app/core/session/auth-service';
+import { forgetVisits, startCore } from '@app/core/testing/start-core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
+import { TranslateService } from '@ngx-translate/core';
+import { page } from 'vitest/browser';
+import { ExternalLinkService } from './external-link-service';
+
+const press = (name: string) => page.getByRole('button', { name }).click();
+
+beforeEach(() => {
+  forgetVisits();
+  startCore();
+  TestBed.createComponent(ModalContainer);
+});
+
+it('shows the name of a project as it is written', async () => {
+  const message = { [VeldraTK.ExternalGuardModalWrongProjectMessage]: 'Go to {{name}}?' };
+  const translate = TestBed.inject(TranslateService);
+  translate.setTranslation('en', message);
+  translate.use('en');
+  const name = 'Pier <b>A</b> & "B"';
+  vi.spyOn(TestBed.inject(Authentication), 'allowedProjects', 'get').mockReturnValue([{ id: '7', name }]);
+  TestBed.inject(StoredContext).project = { id: '6', name: 'Quay' };
+  const answer = TestBed.inject(ExternalLinkService).validateProject('7');
+  await expect.element(page.getByText(`Go to ${name}?`)).toBeVisible();
+  await press(SharedTermsTK.ActionConfirm);
+  expect(await answer).toBe(false);
+});
+
+it('offers no other company where the build fixes it', async () => {
+  const links = TestBed.inject(ExternalLinkService);
+  expect(await links.validateTenant('default')).toBe(true);
+  const refusal = expect(links.validateTenant('acme')).rejects.toThrow('User Cancelled');
+  await expect.element(page.getByText(VeldraTK.ExternalGuardModalFixedTenantMessage)).toBeVisible();
+  await press(SharedTermsTK.ActionOk);
+  await refusal;
+});
