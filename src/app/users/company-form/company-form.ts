@@ -1,26 +1,12 @@
-import {
-  Component,
-  DestroyRef,
-  ElementRef,
-  Injector,
-  OnInit,
-  computed,
-  effect,
-  inject,
-  input,
-  signal,
-} from '@angular/core';
+import { Component, OnInit, computed, effect, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
+import { RouterOutlet } from '@angular/router';
 import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
-import { EditedData } from '@app/core/edited-data/edited-data';
 import { ErrorService } from '@app/core/errors/error-service';
-import { goToFirstError } from '@app/core/first-error';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
-import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Select } from '@library/inputs/select/select';
@@ -36,6 +22,7 @@ import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
 import { getDisabledControlKeys } from '@library/user-provisioning/user-control-factory';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { CompaniesClient, Company, CompanyStatus, PermissionAction, ensureKnError } from '@sdk';
+import { ProvisioningForm } from '../provisioning-form';
 
 /** One company: what may be seen of it, and inputs for what may be changed. */
 @Component({
@@ -45,24 +32,18 @@ import { CompaniesClient, Company, CompanyStatus, PermissionAction, ensureKnErro
   styleUrls: ['../boxes.css', '../screen.css'],
   providers: [BreadcrumbsService],
 })
-export class CompanyForm extends EditedData implements OnInit {
+export class CompanyForm extends ProvisioningForm implements OnInit {
   /** Absent for a new one. */
   readonly company = input<Company>();
   readonly title = input('');
 
-  private readonly table = inject(TableContainerManager, { optional: true });
   private readonly context = inject(CompanyFormContext);
   private readonly controller = inject(CompanyFormController);
   private readonly companies = inject(CompaniesClient);
   private readonly trail = inject(BreadcrumbsService);
-  private readonly router = inject(Router);
-  private readonly route = inject(ActivatedRoute);
   private readonly errors = inject(ErrorService);
   private readonly toasts = inject(ToastService);
   private readonly translate = inject(TranslateService);
-  private readonly page: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly injector = inject(Injector);
-  private readonly destroyRef = inject(DestroyRef);
 
   protected readonly keys = { ...ShellTK, ...CommonTK, ...SharedTermsTK };
   protected readonly fields = CompanyControlKey;
@@ -71,7 +52,6 @@ export class CompanyForm extends EditedData implements OnInit {
     { identifier: CompanyStatus.Inactive, name: this.text(CommonTK.CompanyStatusLabelInactive) },
     { identifier: CompanyStatus.Pending, name: this.text(CommonTK.CompanyStatusLabelPending) },
   ];
-  protected readonly busy = signal(false);
   protected readonly breadcrumbs = computed(() => (this.table ? this.trail.getBreadcrumbs() : undefined));
   protected group!: KnControlGroup;
   protected describedFields!: string[];
@@ -94,23 +74,12 @@ export class CompanyForm extends EditedData implements OnInit {
     return control?.enabled ? control : undefined;
   }
 
-  protected async save(): Promise<void> {
-    if (this.busy()) return;
-    this.group.setSubmitted();
-    if (this.group.invalid) return goToFirstError(this.page, this.injector);
-    this.busy.set(true);
-    try {
-      await this.send();
-    } catch (error) {
-      if (this.destroyRef.destroyed) return;
-      this.toasts.error(ensureKnError(error).message || this.errors.unknownErrorMessage);
-    } finally {
-      this.busy.set(false);
-    }
+  protected save(): Promise<void> {
+    return this.submit(this.group, () => this.send());
   }
 
-  protected back(): void {
-    if (!this.destroyRef.destroyed) void this.router.navigate(['..'], { relativeTo: this.route });
+  protected fail(error: unknown): void {
+    this.toasts.error(ensureKnError(error).message || this.errors.unknownErrorMessage);
   }
 
   /** The platform puts the record in the place of the stored one: what the form does not hold goes along. */
@@ -120,8 +89,7 @@ export class CompanyForm extends EditedData implements OnInit {
     this.toasts.success(this.text(company ? VeldraTK.CompanySavedMessage : VeldraTK.CompanyCreatedMessage));
     if (company) this.table?.updateItem?.next(saved);
     else this.table?.reload?.next();
-    this.edited = false;
-    this.back();
+    this.back(true);
   }
 
   private text(key: string): string {

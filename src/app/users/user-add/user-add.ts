@@ -10,9 +10,10 @@ import { PasswordIndicator } from '@library/inputs/password-indicator/password-i
 import { Text } from '@library/inputs/text/text';
 import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { Help } from '@library/kit/help/help';
+import { Icon } from '@library/kit/icon/icon';
 import { Message } from '@library/kit/message/message';
-import { CloseButton } from '@library/kit/modal/close-button/close-button';
 import { Modal } from '@library/kit/modal/modal';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
 import { UserFieldLabelService } from '@library/user-provisioning/user-field-label-service';
 import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
@@ -37,8 +38,8 @@ export interface UserAddData {
   imports: [
     Autofocus,
     Checkbox,
-    CloseButton,
     Help,
+    Icon,
     Message,
     PasswordAdvanced,
     PasswordIndicator,
@@ -52,6 +53,7 @@ export interface UserAddData {
   host: { class: 'kn-form-card' },
 })
 export class UserAdd extends Modal<UserAddData, KnControlGroup> {
+  private readonly modals = inject(ModalService);
   private readonly page: HTMLElement = inject(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
 
@@ -81,6 +83,10 @@ export class UserAdd extends Modal<UserAddData, KnControlGroup> {
 
   protected get password(): KnControl | undefined {
     return this.open(Password);
+  }
+
+  protected async cancel(): Promise<void> {
+    if (!this.data.control.dirty || (await this.modals.openLossConfirm())) this.runtime.close();
   }
 
   protected async addUser(): Promise<void> {

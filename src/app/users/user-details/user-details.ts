@@ -1,33 +1,18 @@
-import {
-  Component,
-  DestroyRef,
-  ElementRef,
-  Injector,
-  OnInit,
-  computed,
-  effect,
-  inject,
-  input,
-  signal,
-} from '@angular/core';
+import { Component, OnInit, computed, effect, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router } from '@angular/router';
 import { PinService } from '@app/auth/pin-lock/pin-service';
 import { PinSettings } from '@app/auth/pin-lock/pin-settings/pin-settings';
 import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
 import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
-import { EditedData } from '@app/core/edited-data/edited-data';
 import { ErrorService } from '@app/core/errors/error-service';
-import { goToFirstError } from '@app/core/first-error';
 import { Authentication } from '@app/core/session/auth-service';
 import { placeholderName } from '@app/core/users/placeholder-name';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { DataDisplayListItem } from '@library/data/display/data-display-value';
 import { DataDisplayList } from '@library/display/list/data-display-list';
-import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Text } from '@library/inputs/text/text';
@@ -53,7 +38,6 @@ import { UserFormContext, UserFormContextType } from '@library/user-provisioning
 import { UserFormProvider } from '@library/user-provisioning/user-form-provider';
 import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
 import { UserProvisioningCache } from '@library/user-provisioning/user-provisioning-cache';
-import { isValidOnceSettled } from '@library/user-provisioning/valid-once-settled';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import {
   FieldWidth,
@@ -68,6 +52,7 @@ import {
   getUserStatus,
 } from '@sdk';
 import { ManagerChoice } from '../manager-choice/manager-choice';
+import { ProvisioningForm } from '../provisioning-form';
 import { ProviderGifts, describeProviders, readLocks } from './identity-providers';
 import { hasClaimsToShow, listDescribedClaims, listDescribedFields } from './read-only-fields';
 
@@ -100,18 +85,13 @@ const { Email, FirstName, IsExternal, IsMfaEnabled, LastName, Password, Phone, U
   styleUrls: ['../boxes.css', '../screen.css'],
   providers: [BreadcrumbsService],
 })
-export class UserDetails extends EditedData implements OnInit {
+export class UserDetails extends ProvisioningForm implements OnInit {
   readonly userInfo = input.required<UserInfo>();
   readonly userAuthProviders = input<UserAuthProviderInfo[]>([]);
   /** The signed-in user's own record. */
   readonly isProfile = input(false);
-
-  private readonly pins = inject(PinService);
-  protected hasPinSettings = false;
-  protected readonly pinTimeout = signal(this.pins.getPinDetails()?.timeout);
   readonly title = input('');
 
-  protected readonly table = inject(TableContainerManager, { optional: true });
   protected readonly cache = inject(UserProvisioningCache);
   private readonly context = inject(UserFormContext);
   private readonly permissions = inject(UserFormProvider);
@@ -121,17 +101,13 @@ export class UserDetails extends EditedData implements OnInit {
   private readonly users = inject(UsersClient);
   private readonly me = inject(MeClient);
   private readonly auth = inject(Authentication);
+  private readonly pins = inject(PinService);
   private readonly platform = inject(Config).korvane;
   private readonly trail = inject(BreadcrumbsService);
-  private readonly router = inject(Router);
-  private readonly route = inject(ActivatedRoute);
   private readonly errors = inject(ErrorService);
   private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastService);
   private readonly translate = inject(TranslateService);
-  private readonly page: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly injector = inject(Injector);
-  private readonly destroyRef = inject(DestroyRef);
 
   protected readonly keys = { ...ShellTK, ...VeldraTK, ...CommonTK, ...SharedTermsTK };
   protected readonly labels = inject(UserFieldLabelService).labelDictionary;
@@ -145,9 +121,8 @@ export class UserDetails extends EditedData implements OnInit {
     { key: Phone, inputmode: 'tel' },
   ] as const;
 
-  protected readonly busy = signal(false);
-  /** What is typed while the record is on its way would be lost. */
-  protected readonly sending = signal(false);
+  protected hasPinSettings = false;
+  protected readonly pinTimeout = signal(this.pins.getPinDetails()?.timeout);
   protected readonly isPending = computed(() => getUserStatus(this.userInfo()) === UserStatus.Pending);
   protected readonly locks = computed(() => readLocks(this.userInfo(), this.userAuthProviders()));
   protected readonly providers = computed(() =>
@@ -198,23 +173,16 @@ export class UserDetails extends EditedData implements OnInit {
     return (this.group.get(key) as KnControl | null) ?? undefined;
   }
 
-  protected async save(): Promise<void> {
-    if (this.busy()) return;
-    this.group.setSubmitted();
-    this.busy.set(true);
-    try {
-      const isValid = await isValidOnceSettled(this.group);
-      // Whoever left during the check was told that nothing would be saved.
-      if (this.destroyRef.destroyed) return;
-      if (!isValid) goToFirstError(this.page, this.injector);
-      else if (await this.confirmName()) await this.send();
-    } catch (error) {
-      if (this.destroyRef.destroyed) return;
-      this.toasts.error(this.errors.createSaveError(this.userInfo().username, error).message);
-    } finally {
-      this.busy.set(false);
-      this.sending.set(false);
-    }
+  protected save(): Promise<void> {
+    return this.submit(
+      this.group,
+      () => this.send(),
+      () => this.confirmName(),
+    );
+  }
+
+  protected fail(error: unknown): void {
+    this.toasts.error(this.errors.createSaveError(this.userInfo().username, error).message);
   }
 
   /** To the stored address: a new one is sent only after it was saved. */
@@ -247,10 +215,6 @@ export class UserDetails extends EditedData implements OnInit {
       this.group.markAsPristine();
       this.back();
     });
-  }
-
-  protected back(): void {
-    if (!this.destroyRef.destroyed) void this.router.navigate(['..'], { relativeTo: this.route });
   }
 
   /** Taken while the forms are known to be built for this user. */
@@ -293,7 +257,6 @@ export class UserDetails extends EditedData implements OnInit {
   }
 
   private async send(): Promise<void> {
-    this.sending.set(true);
     const user = this.userInfo();
     let saved: UserInfo;
     if (this.isProfile()) {

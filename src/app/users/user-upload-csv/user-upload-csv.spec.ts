@@ -65,6 +65,7 @@ it('can be cancelled by whoever leaves, and tried again', async () => {
   const { send, left } = await open(untilAborted);
   await create();
   await expect.element(patience).toBeVisible();
+  expect(document.querySelector('form')!.inert).toBe(true);
   // As any navigation does.
   TestBed.inject(ModalService).closeAll();
   await expect.poll(toast).toBe(CommonTK.UploadCancelledMessage);

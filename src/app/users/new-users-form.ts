@@ -1,0 +1,69 @@
+import { Directive, OnInit, computed, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { KnControlGroup } from '@library/controls/kn-control-group';
+import { NewUser } from '@library/user-provisioning/form-controls/new-user-record';
+import { UserControlService } from '@library/user-provisioning/user-control-service';
+import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
+import { PermissionAction, UsersBulkResult } from '@sdk';
+import { BulkAction, BulkUsers } from './bulk-users';
+import { ProvisioningForm } from './provisioning-form';
+
+/** The base of the forms for several new users: the platform may take some of them, and the others are corrected. */
+@Directive()
+export abstract class NewUsersForm extends ProvisioningForm implements OnInit {
+  readonly action = input.required<BulkAction>();
+
+  protected readonly bulk = inject(BulkUsers);
+  private readonly context = inject(UserFormContext);
+  private readonly access = inject(UserControlService);
+
+  /** Past the tabs, to the table. */
+  protected override readonly wayBack = '../../';
+  protected readonly group = signal<KnControlGroup | undefined>(undefined);
+  protected readonly result = signal<UsersBulkResult | undefined>(undefined);
+  protected readonly isAdding = computed(() => this.action() === PermissionAction.Add);
+  protected request = new AbortController();
+
+  constructor() {
+    super();
+    this.destroyRef.onDestroy(() => this.request.abort());
+  }
+
+  ngOnInit(): void {
+    void this.start();
+  }
+
+  protected abstract buildForm(defaults: NewUser): KnControlGroup;
+  protected abstract send(group: KnControlGroup): Promise<UsersBulkResult>;
+
+  protected async save(): Promise<void> {
+    const group = this.group();
+    if (group) await this.submit(group, async () => this.conclude(await this.send(group)));
+  }
+
+  protected fail(error: unknown): void {
+    this.bulk.reportFailure(error);
+  }
+
+  /** Another screen may have built a form meanwhile. */
+  protected enterContext(): void {
+    this.context.set(UserFormContextType.User, this.action());
+  }
+
+  private async start(): Promise<void> {
+    this.enterContext();
+    const defaults = await this.access.getUserDefaultValueByConditions();
+    if (this.destroyRef.destroyed) return;
+    this.enterContext();
+    const group = this.buildForm(defaults);
+    group.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => (this.edited = true));
+    this.group.set(group);
+  }
+
+  private conclude(result: UsersBulkResult): void {
+    this.bulk.report(this.action(), result);
+    if (result.successCount) this.table?.reload?.next();
+    if (result.errors.length) this.result.set(result);
+    else this.back(true);
+  }
+}
