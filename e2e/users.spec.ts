@@ -139,6 +139,30 @@ test('who may change little changes nothing else', async ({ page, platform }) =>
   });
 });
 
+test('who goes elsewhere during a save gets there, and is asked only when the save has failed', async ({
+  page,
+  platform,
+}) => {
+  await enter(page, platform, 'admin', 'people/2');
+  const question = page.getByRole('dialog', { name: 'Leave Without Saving' });
+  const phone = page.getByLabel('Phone', { exact: true });
+  const saveAndGo = async (fault: object) => {
+    platform.state.faults.add({ path: '/v0/users/2', method: 'PUT', delay: 1000, ...fault });
+    await phone.fill('020 1');
+    await press(page, 'Save & Close');
+    await expect(page.locator('form[inert]')).toBeVisible();
+    await page.evaluate(() => (location.hash = '#/companies'));
+  };
+  await saveAndGo({ status: 500 });
+  await expect(question).toBeVisible();
+  await press(page, "Don't Leave");
+  await expect(phone).toHaveValue('020 1');
+  await saveAndGo({});
+  await expect(heading(page, 'Companies')).toBeVisible();
+  await expect(question).toBeHidden();
+  expect(usersOf(platform).get('inspector')!.phone).toBe('020 1');
+});
+
 test('one’s own record keeps the projects that it opens', async ({ page, platform }) => {
   const logs = follow(page);
   await enter(page, platform, 'contractor', 'user-profile');

@@ -39,7 +39,9 @@ export abstract class ProvisioningForm extends EditedData {
       if (!isValid) return goToFirstError(this.page, this.injector);
       if (!(await confirm())) return;
       this.sending.set(true);
-      await send();
+      const sent = send();
+      this.editedData.followSave(sent);
+      await sent;
     } catch (error) {
       if (!this.destroyRef.destroyed) this.fail(error);
     } finally {
@@ -50,6 +52,8 @@ export abstract class ProvisioningForm extends EditedData {
 
   protected back(isSaved = false): void {
     if (isSaved) this.edited = false;
-    if (!this.destroyRef.destroyed) void this.router.navigate([this.wayBack], { relativeTo: this.route });
+    // Whoever has waited for the save to go elsewhere does so now.
+    if (this.destroyRef.destroyed || this.router.currentNavigation()) return;
+    void this.router.navigate([this.wayBack], { relativeTo: this.route });
   }
 }

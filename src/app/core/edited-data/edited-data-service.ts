@@ -4,6 +4,7 @@ import { Service, signal } from '@angular/core';
 @Service()
 export class EditedDataService {
   private readonly screens = signal<ReadonlySet<object>>(new Set());
+  private saving: Promise<unknown> = Promise.resolve();
 
   get edited(): boolean {
     return this.screens().size > 0;
@@ -19,6 +20,15 @@ export class EditedDataService {
       const others = [...screens].filter((other) => other !== screen);
       return new Set(edited ? [...others, screen] : others);
     });
+  }
+
+  /** Until it has ended, nobody can say whether leaving would lose something. */
+  followSave(save: Promise<unknown>): void {
+    this.saving = Promise.allSettled([this.saving, save]);
+  }
+
+  async waitForSaves(): Promise<void> {
+    await this.saving;
   }
 
   clearEdited(): void {

@@ -4,7 +4,7 @@ import { EditedDataService } from './edited-data-service';
 
 /** The base of a screen whose unsaved changes hold back whoever would leave it, sign out or reload. */
 export abstract class EditedData {
-  private readonly editedData = inject(EditedDataService);
+  protected readonly editedData = inject(EditedDataService);
 
   constructor() {
     inject(DestroyRef).onDestroy(() => (this.edited = false));

@@ -8,6 +8,7 @@ import { TokenStorage } from '@sdk';
 import { filter, firstValueFrom } from 'rxjs';
 import { Config } from '../config/app-config';
 import { EditedData } from '../edited-data/edited-data';
+import { EditedDataService } from '../edited-data/edited-data-service';
 import { forgetVisits, startCore } from '../testing/start-core';
 import { backNavigationGuard, unsavedChangesGuard } from './leave-guards';
 
@@ -31,6 +32,27 @@ describe('the way out of a screen', () => {
     expect(await runGuard(unsavedChangesGuard, form)).toBe(answer === true);
     expect(await runGuard(unsavedChangesGuard, { edited: true })).toBe(answer === true);
     expect(ask).toHaveBeenCalledTimes(2);
+  });
+
+  it.each([
+    ['succeeds', 0],
+    ['fails', 1],
+  ])('waits for a running save, and when it %s asks %i times', async (end, questions) => {
+    const ask = vi.spyOn(TestBed.inject(ModalService), 'openConfirm').mockResolvedValue(true);
+    const form = TestBed.createComponent(Form).componentInstance;
+    form.edited = true;
+    const save = Promise.withResolvers<void>();
+    TestBed.inject(EditedDataService).followSave(save.promise);
+    const answer = runGuard(unsavedChangesGuard, form);
+    await Promise.resolve();
+    expect(ask).not.toHaveBeenCalled();
+    if (end === 'fails') save.reject(new Error('No'));
+    else {
+      form.edited = false;
+      save.resolve();
+    }
+    expect(await answer).toBe(true);
+    expect(ask).toHaveBeenCalledTimes(questions);
   });
 
   it.each([

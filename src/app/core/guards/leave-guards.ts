@@ -6,8 +6,11 @@ import { Authentication } from '../session/auth-service';
 
 /** Asks before unsaved changes get lost: those of the screen, or of the one that it hosts. */
 export const unsavedChangesGuard: CanDeactivateFn<{ edited?: boolean } | null> = (screen) => {
-  const isEdited = !!screen && (screen.edited || inject(EditedDataService).getEditedStatus(screen));
-  return !isEdited || inject(DialogsService).confirmLeaveWithoutSaving();
+  const [editedData, dialogs] = [inject(EditedDataService), inject(DialogsService)];
+  const isEdited = () => !!screen && (screen.edited || editedData.getEditedStatus(screen));
+  if (!isEdited()) return true;
+  // What is being saved is lost only if that fails.
+  return editedData.waitForSaves().then(() => !isEdited() || dialogs.confirmLeaveWithoutSaving());
 };
 
 /** The way back from the first signed-in screen would lead to the sign-in area. */

@@ -116,12 +116,16 @@ describe('who has not registered yet', () => {
 
 it('saves nothing for whoever has left while a name was checked', async () => {
   await open('admin', '12');
-  const check = vi.spyOn(UserValidatorsService.prototype, 'isUsernameDuplicate');
+  const checked = Promise.withResolvers<boolean>();
+  const check = vi
+    .spyOn(UserValidatorsService.prototype, 'isUsernameDuplicate')
+    .mockReturnValue(checked.promise);
   const save = vi.spyOn(UsersClient.prototype, 'save');
   await userEvent.fill(field(CommonTK.UsernameLabel), 'ines');
   await press(ActionSaveAndClose);
+  await expect.poll(() => check.mock.calls.length).toBe(1);
   TestBed.resetTestingModule();
-  await expect.poll(() => check.mock.settledResults[0]?.type).toBe('fulfilled');
+  checked.resolve(false);
   await new Promise((resolve) => setTimeout(resolve));
   expect(save).not.toHaveBeenCalled();
 });

@@ -15,6 +15,7 @@ import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { DialogsService } from '@app/core/dialogs-service';
+import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ErrorService } from '@app/core/errors/error-service';
 import { FormSettings } from '@library/form-engine/form/form-settings';
 import { KnFormSettings } from '@library/form-engine/form/kn-form-settings';
@@ -59,6 +60,7 @@ export class RecordForm implements OnInit {
   private readonly platform = inject(Config).korvane;
   private readonly errors = inject(ErrorService);
   private readonly dialogs = inject(DialogsService);
+  private readonly editedData = inject(EditedDataService);
   private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastService);
   private readonly translate = inject(TranslateService);
@@ -111,7 +113,12 @@ export class RecordForm implements OnInit {
     await this.attempt(async () => {
       if (!this.life.maySave(data)) return this.toasts.info(this.errors.unauthorizedRequestErrorMessage);
       // From then on nobody needs to be asked: the session may turn out to have expired.
-      const saving = this.life.save(data, () => this.markEdited(false));
+      const stored = Promise.withResolvers<void>();
+      const saving = this.life.save(data, () => {
+        this.markEdited(false);
+        stored.resolve();
+      });
+      this.editedData.followSave(Promise.race([saving, stored.promise]));
       await this.conclude(await saving.catch((error: unknown) => this.fail(error)), done, pressed);
     });
     this.isBusy = false;
