@@ -5,6 +5,7 @@ interface NativeWindow {
 }
 
 const answers = {
+  App: {},
   Device: {
     getId: { identifier: 'phone-1' },
     getInfo: {
@@ -52,16 +53,23 @@ export async function playPhone(page: Page): Promise<void> {
   }, answers);
 }
 
-/** As soon as the application listens: the phone keeps until then what was tapped to start it. */
-export async function notify(page: Page, data: object, isTapped = false): Promise<void> {
-  const notification = { title: 'Crane 4', body: 'An incident was reported.', data };
-  const [name, event] = isTapped
-    ? ['pushNotificationActionPerformed', { notification }]
-    : ['pushNotificationReceived', notification];
-  const send = ([name, event]: [string, object]) => {
+/** As soon as the application listens. */
+async function send(page: Page, name: string, event: object): Promise<void> {
+  const call = ([name, event]: [string, object]) => {
     const listener = (window as unknown as NativeWindow).listeners.get(name);
     listener?.(event);
     return !!listener;
   };
-  await page.waitForFunction(send, [name, event] as [string, object]);
+  await page.waitForFunction(call, [name, event] as [string, object]);
 }
+
+/** The phone keeps until the application listens what was tapped to start it. */
+export async function notify(page: Page, data: object, isTapped = false): Promise<void> {
+  const notification = { title: 'Crane 4', body: 'An incident was reported.', data };
+  if (isTapped) await send(page, 'pushNotificationActionPerformed', { notification });
+  else await send(page, 'pushNotificationReceived', notification);
+}
+
+/** Somebody taps a link in an e-mail: the application goes there as it stands. */
+export const followLink = (page: Page, path: string) =>
+  send(page, 'appUrlOpen', { url: `https://veldra.example${path}` });

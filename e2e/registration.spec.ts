@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
 import { oneTimeCode } from '../local-platform/one-time-code.ts';
+import type { RunningPlatform } from '../local-platform/platform.ts';
 import { rememberSignIn } from './earlier-visit.ts';
 import { invite } from './invitation.ts';
+import { followLink, playPhone } from './native-phone.ts';
 import { loginFormScreen, mfaScreen, registrationScreen, signOut } from './screens/sign-in.ts';
 import { expect, test } from './test.ts';
 
@@ -14,19 +16,22 @@ test.beforeEach(async ({ platform, page }) => {
   await page.route('https://api.pwnedpasswords.com/**', (route) => route.fulfill({ body: '' }));
 });
 
-/** What the device knows of who is signed in. */
+/** How often somebody has tried to register. */
+const saves = ({ state }: RunningPlatform) =>
+  state.requests.filter(({ method, path }) => method === 'PUT' && path === '/v0/me').length;
+
+/** Who is signed in, as far as the device knows. */
 const readSession = (page: Page) =>
-  page.evaluate(() =>
-    ['KnToken', 'KnUser', 'KnUserPermissions', 'VeldraProject'].map((key) => localStorage.getItem(key)),
-  );
+  page.evaluate(() => {
+    const { username } = JSON.parse(localStorage.getItem('KnUser')!) as { username: string };
+    return { username, token: localStorage.getItem('KnToken') };
+  });
 
 test('who is invited chooses a name and a password and stands in the project, once', async ({
   page,
   platform,
 }) => {
   const link = invite(platform);
-  const saves = () =>
-    platform.state.requests.filter(({ method, path }) => method === 'PUT' && path === '/v0/me').length;
   const screen = registrationScreen(page);
   await page.goto(link);
   await expect(screen.email).toHaveValue('ines@harbour-works.example');
@@ -38,13 +43,13 @@ test('who is invited chooses a name and a password and stands in the project, on
   await screen.fill('admin', password);
   await page.keyboard.press('Enter');
   await expect(screen.error).toHaveText('The username admin is taken');
-  expect(saves()).toBe(1);
+  expect(saves(platform)).toBe(1);
 
   await screen.username.fill('ines');
   await page.keyboard.press('Enter');
   await page.keyboard.press('Enter');
   await isSignedIn(page);
-  expect(saves()).toBe(2);
+  expect(saves(platform)).toBe(2);
   expect(platform.state.user('ines')).toMatchObject({ firstName: 'Ines', lastName: 'Iversen', password });
 
   await page.goto(link);
@@ -58,16 +63,21 @@ test('who is invited chooses a name and a password and stands in the project, on
 
 test('whoever is signed in stays so until somebody else has registered', async ({ page, platform }) => {
   platform.state.user('invitation_7d1c')!.isMfaOptional = false;
+  await playPhone(page);
   await rememberSignIn(page, platform.url, { username: 'supervisor' });
   const before = await readSession(page);
+  await page.goto('/');
+  await isSignedIn(page);
   const screen = registrationScreen(page);
-  await page.goto(invite(platform));
+  await followLink(page, '/complete-registration?tenant=default&token=made-up');
+  await expect(screen.error).toHaveText('Your Registration link is invalid');
+  await followLink(page, invite(platform));
   await screen.fill('ines', password);
   expect(await readSession(page)).toEqual(before);
   await screen.complete.click();
 
   const secret = (await mfaScreen(page).secret.textContent())!;
-  expect(JSON.stringify(await readSession(page))).not.toContain('supervisor');
+  expect((await readSession(page)).username).toBe('ines');
   await mfaScreen(page).code.fill(oneTimeCode(secret));
   await mfaScreen(page).verify.click();
   await isSignedIn(page);
@@ -91,8 +101,14 @@ test('a network that fails at any moment costs nothing that was typed', async ({
   await expect(screen.error).toHaveText(isLost);
   await expect(screen.username).toHaveValue('ines');
   faults.clear();
+  // Her password proves it, after a while; then only the sign-in fails.
   faults.add({ path: '/oauth', delay: 2000 });
+  faults.add({ path: '/oauth', status: 503 });
+  await screen.complete.click();
+  await expect(screen.error).toHaveText('An error occured when completing your registration');
+  const before = saves(platform);
   await screen.complete.click();
   await isSignedIn(page);
+  expect(saves(platform)).toBe(before);
   expect(platform.state.user('ines')).toMatchObject({ password });
 });

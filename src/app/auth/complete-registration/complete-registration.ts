@@ -235,9 +235,10 @@ export class CompleteRegistration extends EditedData {
     if (type === ErrorType.Connection) return this.errors.connectionErrorMessage;
     if (type === ErrorType.Unauthorized && !this.stored)
       return this.text(VeldraTK.CompleteRegistrationErrorInvalidLink);
-    return type !== ErrorType.Unknown && message
-      ? message
-      : this.text(VeldraTK.CompleteRegistrationActionRegisterFail);
+    // Only a refusal explains itself.
+    return type === ErrorType.Unknown || type === ErrorType.Server
+      ? this.text(VeldraTK.CompleteRegistrationActionRegisterFail)
+      : message;
   }
 
   private text(key: string): string {
