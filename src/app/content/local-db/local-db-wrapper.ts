@@ -128,13 +128,17 @@ export class LocalDbWrapper {
     );
   }
 
-  /** Runs the work in one transaction over the stores. When the work fails, nothing of it stays. */
+  /**
+   * Runs the work in one transaction over the stores. When the work fails, nothing of it stays. What is written
+   * "relaxed" may be lost with the device's power, and takes less time.
+   */
   async tx<T>(
     stores: string | string[],
     work: (transaction: Transaction) => Promise<T>,
     mode: IDBTransactionMode = 'readonly',
+    durability: IDBTransactionDurability = 'strict',
   ): Promise<T> {
-    const transaction = await this.begin([stores].flat(), mode);
+    const transaction = await this.begin([stores].flat(), { mode, durability });
     const run = async () => work(transaction);
     try {
       const [result] = await Promise.all([run(), transaction.done]);
@@ -154,7 +158,7 @@ export class LocalDbWrapper {
     const connection = this.connect();
     return new Observable((subscriber) => {
       const read = async () => {
-        const transaction = await this.begin([store], 'readonly', connection);
+        const transaction = await this.begin([store], {}, connection);
         subscriber.add(() => abort(transaction));
         const pass = async () => {
           for (let cursor = await openCursor(transaction); cursor; cursor = await cursor.continue()) {
@@ -172,11 +176,11 @@ export class LocalDbWrapper {
 
   private async begin(
     stores: string[],
-    mode: IDBTransactionMode,
+    { mode, durability }: { mode?: IDBTransactionMode; durability?: IDBTransactionDurability },
     connection = this.connect(),
   ): Promise<Transaction> {
     const begin = (database: IDBPDatabase) =>
-      database.transaction(stores, mode, { durability: 'strict' }) as Transaction;
+      database.transaction(stores, mode, { durability }) as Transaction;
     try {
       return begin(await connection);
     } catch (error) {

@@ -26,6 +26,8 @@ export enum ContentDbStore {
   Tables = 'tables',
   /** The keys of the files that the content needs. */
   Assets = 'assets',
+  /** Where each word stands. */
+  Indexes = 'indexes',
 }
 
 /** Where a store holds one record only. */

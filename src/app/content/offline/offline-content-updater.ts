@@ -1,9 +1,11 @@
+import { isAbortError } from '@sdk';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
 import { ContentLoader } from './content-loader';
 import { OfflineContentPackage, extractAssets, toEntries } from './content-package';
 import { ContentDbStore, onlyKey } from './content-stores';
 import { inTurns } from './in-turns';
 import { TenantDatabase } from './tenant-database';
+import { PostUpdateHook } from './post-update-hook';
 import { Part } from './update-progress';
 
 export async function storeContent(
@@ -43,4 +45,19 @@ export async function storeAssets(
     report(part);
   });
   await db.put(ContentDbStore.Assets, [...assets.keys()], onlyKey);
+}
+
+/** Nobody has to do without the content because of what the hook adds to it. */
+export async function runHook(
+  db: LocalDbWrapper,
+  content: OfflineContentPackage,
+  hook: PostUpdateHook | null,
+  report: (part: Part) => void,
+): Promise<void> {
+  try {
+    await hook?.run(db, content).forEach(report);
+  } catch (error) {
+    if (isAbortError(error)) throw error;
+    console.warn('OfflineContent: the post-update hook failed', error);
+  }
 }

@@ -2,13 +2,15 @@ import { TestBed } from '@angular/core/testing';
 import { StoredContext } from '@app/core/context/stored-context';
 import { ContentClient, ErrorType, PublishedContent, Query } from '@sdk';
 import { deleteDB } from 'idb';
-import { lastValueFrom, toArray } from 'rxjs';
+import { Observable, lastValueFrom, toArray } from 'rxjs';
 import { OwnPlatform } from '../testing/own-platform';
 import { signInAs, startContent } from '../testing/signed-in';
 import { VeldraContent } from '../veldra-content';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
 import { ContentLoader } from './content-loader';
+import { ContentDbStore } from './content-stores';
 import { OfflineManager } from './offline-manager';
+import { PostUpdateHook } from './post-update-hook';
 import { TenantDatabase } from './tenant-database';
 
 let platform: OwnPlatform;
@@ -17,8 +19,11 @@ const manager = () => TestBed.inject(OfflineManager);
 const content = () => TestBed.inject(PublishedContent);
 const install = () => lastValueFrom(manager().updateContent().pipe(toArray()));
 
-async function enter(username = 'admin'): Promise<void> {
-  await startContent(platform, [{ provide: PublishedContent, useExisting: VeldraContent }]);
+async function enter(username = 'admin', hook: PostUpdateHook | null = null): Promise<void> {
+  await startContent(platform, [
+    { provide: PublishedContent, useExisting: VeldraContent },
+    { provide: PostUpdateHook, useValue: hook },
+  ]);
   if (username !== 'admin') await signInAs(username);
   TestBed.inject(StoredContext).project = { id: 'harbour', name: 'Harbour', offline: true };
 }
@@ -64,6 +69,19 @@ it('keeps a project on the device, and reads it without a network', async () => 
     expect((await content().getStructure()).nodeId).toBe('0');
     await expect(content().getPage('gone')).rejects.toMatchObject({ type: ErrorType.NotFound });
   });
+});
+
+it('lets a hook work on the new content, and does without one that fails', async () => {
+  const pages: number[] = [];
+  const run = (db: LocalDbWrapper) =>
+    new Observable<never>((progress) => {
+      const count = db.count(ContentDbStore.Pages).then((found) => pages.push(found));
+      void count.then(() => progress.error(new Error('Broken')));
+    });
+  await enter('admin', { run });
+  expect((await install()).at(-1)?.done).toBe(1000);
+  expect(pages).toEqual([expect.toSatisfy((count: number) => count > 0)]);
+  expect(await manager().openContentDB()).toBeDefined();
 });
 
 /** From the given operation on, counted over network and database, nothing works: the browser has died. */

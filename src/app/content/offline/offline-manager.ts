@@ -27,7 +27,8 @@ import { ContentLoader } from './content-loader';
 import { unlessRefused } from './unless-refused';
 import { ContentDbStore, onlyKey } from './content-stores';
 import { InstalledContent } from './installed-content';
-import { storeAssets, storeContent } from './offline-content-updater';
+import { runHook, storeAssets, storeContent } from './offline-content-updater';
+import { PostUpdateHook } from './post-update-hook';
 import { Part, UpdateProgress, createUpdateProgress, stages } from './update-progress';
 
 type Loader = Pick<ContentLoader, 'getLatestInfo' | 'load' | 'loadAsset'>;
@@ -52,6 +53,7 @@ export class OfflineManager {
   private readonly context = inject(StoredContext);
   private readonly epoch = inject(Epoch);
   private readonly errors = inject(ErrorService);
+  private readonly hook = inject(PostUpdateHook, { optional: true });
   private readonly loader = inject(ContentLoader);
   private readonly locks = lockManagerFactory();
 
@@ -184,6 +186,8 @@ export class OfflineManager {
       await storeContent(db, content, (part) => report(stages.store, part));
       await storeAssets(db, tenant, content, loader, (part) => report(stages.assets, part));
       report(stages.assets);
+      await runHook(db, content, this.hook, (part) => report(stages.hook, part));
+      report(stages.hook);
       await tenant.activate(latest);
       console.log(`OfflineContent: version ${name} is in use`);
     } catch (error) {
