@@ -39,12 +39,14 @@ const show = (name: (options: ContentOptions) => string) => async (): Promise<Op
 };
 const kinds: ContentKinds = {
   'custom/garden': show(() => 'Garden'),
+  'custom/sign-in': show(() => 'Register'),
   Form: show(({ bucket, id }) => `Record ${id} of ${bucket}`),
 };
 
 it.each([
   ['/n/1/custom/garden', 'Garden'],
   ['/n/1', 'Garden'],
+  ['/~sign-in;location=3', 'Register'],
   ['/n/1/form-data/incidents/7', 'Record 7 of incidents'],
   ['/form-data/incidents/7', 'Record 7 of incidents'],
   ['/n/1/custom/garden/and/so/on', ShellTK.ErrorContentNotFound],

@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Config } from '@app/core/config/app-config';
 import { StoredContext } from '@app/core/context/stored-context';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { Epoch } from '@app/core/epoch';
 import { Authentication } from '@app/core/session/auth-service';
 import { TranslateService } from '@ngx-translate/core';
 import { FormData, KnError, KnRequestError, Query, SortDirections, ensureKnRequestError } from '@sdk';
@@ -30,12 +31,14 @@ export class SignInRecords {
   private readonly auth = inject(Authentication);
   private readonly config = inject(Config).korvane;
   private readonly context = inject(StoredContext);
+  private readonly epoch = inject(Epoch);
   private readonly translate = inject(TranslateService);
   /** As the platform last told. */
   private known = this.recall();
 
   /** The newest first. With an error only those that wait are up to date. */
   async load(): Promise<{ records: FormData[]; error?: KnRequestError }> {
+    const isCurrent = this.epoch.begin();
     // Before the platform is asked: what arrives meanwhile is then in both places, and not in none.
     const waiting = await this.listWaiting();
     const error = await this.askPlatform();
@@ -45,7 +48,7 @@ export class SignInRecords {
     ];
     const latest = new Map(all.map((record) => [record.id, record]));
     const records = [...latest.values()].sort(byAge).slice(0, limit);
-    this.remember(records.find(({ _state }) => isOpen({ state: _state })));
+    if (isCurrent()) this.remember(records.find(({ _state: state }) => isOpen({ state })));
     return { records, error };
   }
 

@@ -11,7 +11,7 @@ import { Icon } from '@library/kit/icon/icon';
 import { Message } from '@library/kit/message/message';
 import { Panel } from '@library/kit/panel/panel';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { KnRequestError } from '@sdk';
+import { KnRequestError, ensureKnRequestError, isAbortError } from '@sdk';
 import { merge } from 'rxjs';
 import { KeptPlace } from '../../kept-place';
 import { ContentSkeleton } from '../../node/content-skeleton/content-skeleton';
@@ -71,13 +71,17 @@ export class SignInHistory implements OnInit {
   /** Who comes first and is signed in nowhere goes straight to the form. */
   async update(first = false): Promise<void> {
     this.busy.set(true);
-    const loaded = await this.latest.run(() => this.signIns.load()).catch(() => undefined);
-    // A later one has taken its place.
-    if (!loaded) return;
-    this.history.set(loaded.records.map(toSignInEntry));
-    this.error.set(loaded.error);
+    try {
+      const { records, error } = await this.latest.run(() => this.signIns.load());
+      this.history.set(records.map(toSignInEntry));
+      this.error.set(error);
+    } catch (failure) {
+      // A later one has taken its place.
+      if (isAbortError(failure)) return;
+      this.error.set(ensureKnRequestError(failure));
+    }
     this.busy.set(false);
-    if (first && !loaded.error && !this.activeSignIn() && !this.route.firstChild) this.signIn();
+    if (first && !this.error() && !this.activeSignIn() && !this.route.firstChild) this.signIn();
   }
 
   signIn(): void {
