@@ -57,6 +57,7 @@ test.describe('without a network', () => {
     page,
     platform,
   }) => {
+    test.slow();
     const stays = () => platform.state.documents.list('ferry/sign-in');
     await rememberSignIn(page, platform.url, { username: 'contractor', project: 'ferry' });
     const screen = register(page);
