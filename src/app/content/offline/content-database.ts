@@ -22,6 +22,7 @@ export async function openContentDb(info: ContentInfo): Promise<IDBPDatabase | u
     return await openDB(getContentDbName(info), 1, {
       upgrade: (_database, _former, _version, transaction) => {
         isMissing = true;
+        transaction.done.catch(() => undefined);
         transaction.abort();
       },
     });

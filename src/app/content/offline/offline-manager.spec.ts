@@ -28,6 +28,9 @@ async function enter(username = 'admin', hook: PostUpdateHook | null = null): Pr
   TestBed.inject(StoredContext).project = { id: 'harbour', name: 'Harbour', offline: true };
 }
 
+const listInstalled = async () =>
+  (await indexedDB.databases()).flatMap(({ name }) => (name?.startsWith('content-default/') ? name : []));
+
 /** Nothing of the platform can be reached while this runs. */
 async function withoutNetwork<T>(work: () => Promise<T>): Promise<T> {
   const network = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'));
@@ -132,8 +135,49 @@ it('leaves the old version or the new one, wherever an installation breaks off',
     expect((await withoutNetwork(() => content().getPage('welcome')))['title']).toBe(title(installed));
   }
   await manager().cleanUp();
-  const left = (await indexedDB.databases()).filter(({ name }) => name?.startsWith('content-default/'));
-  expect(left).toHaveLength(1);
+  expect(await listInstalled()).toHaveLength(1);
+});
+
+it('installs without what is gone or forbidden, but not without what a busy platform owes', async () => {
+  const structure = '/v0/projects/harbour/structure';
+  await platform.failWhile(structure, { status: 503 }, () => expect(install()).rejects.toThrow());
+  expect(await manager().openContentDB()).toBeUndefined();
+  await platform.cause('/assets/1', { status: 404, times: 99 });
+  await platform.failWhile('/v0/projects/harbour/tables', { status: 403 }, install);
+  expect(await manager().openContentDB()).toBeDefined();
+});
+
+it('keeps long lists whole, and asks the platform for what has been published since', async () => {
+  const pages = Array.from({ length: 120 }, (_, id) => ({ id, identifier: `page-${id}`, fields: [] }));
+  await platform.publish({ pages });
+  await install();
+  expect(await withoutNetwork(() => content().queryPages())).toHaveLength(120);
+  await platform.publish({ pages: [{ id: 1000, identifier: 'news', fields: [] }] });
+  expect(await content().getPage('news')).toMatchObject({ id: 1000 });
+});
+
+it('takes neither an empty database nor a preview for the published project', async () => {
+  await install();
+  const [name] = await listInstalled();
+  manager().installed.changeOver();
+  await deleteDB(name);
+  expect(await manager().openContentDB()).toBeUndefined();
+  expect(await listInstalled()).toEqual([]);
+
+  const context = TestBed.inject(StoredContext);
+  context.preview = true;
+  await install();
+  expect(await manager().openContentDB()).toMatchObject({ preview: 1 });
+  context.preview = false;
+  manager().installed.changeOver();
+  expect(await manager().openContentDB()).toBeUndefined();
+  await expect(withoutNetwork(install)).rejects.toThrow();
+});
+
+it('opens a stored file without the scripts in it', async () => {
+  await manager().installed.tenant.putAsset('page', new Blob(['<script>'], { type: 'text/html' }));
+  const opened = await (await fetch(await content().getAssetUrl('page'))).blob();
+  expect(opened.type).toBe('application/octet-stream');
 });
 
 it('keeps the content of each user apart, and fetches no file again', async () => {
@@ -165,6 +209,5 @@ it('stops when the user leaves the project, and leaves no room taken on a full d
   const full = new DOMException('The disk is full', 'QuotaExceededError');
   vi.spyOn(TenantDatabase.prototype, 'putAsset').mockRejectedValue(full);
   await expect(install()).rejects.toBe(full);
-  const left = (await indexedDB.databases()).filter(({ name }) => name?.startsWith('content-default/'));
-  expect(left).toEqual([]);
+  expect(await listInstalled()).toEqual([]);
 });

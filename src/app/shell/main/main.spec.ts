@@ -3,7 +3,9 @@ import { StoredContext } from '@app/core/context/stored-context';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ThemeConfig } from '@app/core/environment';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
+import { DataDescriptorAdapterCache } from '@library/data/descriptors/data-descriptor-adapter-cache';
 import { provideComponentLibrary } from '@library/providers';
+import { BucketSchema } from '@sdk';
 import { Main } from './main';
 
 describe('kv-main', () => {
@@ -23,6 +25,15 @@ describe('kv-main', () => {
     expect(brand()).toBe('#222222');
     open({ disableProjectTheme: true });
     expect(brand()).not.toBe('#111111');
+  });
+
+  it('knows nothing any more of what the former project called its records', async () => {
+    const schema = (bucket: string) => () => Promise.resolve({ bucket } as BucketSchema);
+    open().destroy();
+    const { schemas } = TestBed.inject(DataDescriptorAdapterCache);
+    await schemas.get(schema('former'), 'incidents');
+    TestBed.createComponent(Main);
+    expect(await schemas.get(schema('present'), 'incidents')).toEqual({ bucket: 'present' });
   });
 
   it('holds back who closes the window with unsaved changes', async () => {

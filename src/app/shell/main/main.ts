@@ -6,6 +6,7 @@ import { Config } from '@app/core/config/app-config';
 import { StoredContext } from '@app/core/context/stored-context';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ShellService } from '@app/core/shell/shell-service';
+import { DataDescriptorAdapterCache } from '@library/data/descriptors/data-descriptor-adapter-cache';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { Progress } from '@library/kit/progress/progress';
 import { ThemeProvider } from '@library/kit/theme/theme-provider';
@@ -35,6 +36,8 @@ export class Main {
     this.askBeforeUnloading();
     inject(StoredFormsCounter).follow().pipe(takeUntilDestroyed()).subscribe();
     void inject(OfflineQueue).prune();
+    // The records of another project, or of a newer version, may go by the same names.
+    inject(DataDescriptorAdapterCache).reset();
     inject(AppUpdateService).init();
     void registerForPush();
   }
