@@ -67,5 +67,5 @@ function enterInput(field: HTMLElement, event: KeyboardEvent): void {
   if (event.target !== field || ctrlKey || metaKey || altKey || (key.length > 1 && !opens)) return;
   // A letter goes on into the input.
   if (opens) event.preventDefault();
-  field.querySelector<HTMLElement>('input, select, textarea, .kn-input-field button')?.focus();
+  field.querySelector<HTMLElement>('input, select, textarea, canvas, .kn-input-field button')?.focus();
 }

@@ -72,6 +72,16 @@ describe('kh-shell', () => {
     await expect.element(menuButton).toHaveFocus();
   });
 
+  it('puts the menu before the page beside it, and goes on in the page that it led to', async () => {
+    await open(1500);
+    await userEvent.tab();
+    await expect.element(menuLink).toHaveFocus();
+    await TestBed.inject(Router).navigateByUrl('/next');
+    await expect.element(page.getByRole('main')).toHaveFocus();
+    await userEvent.tab();
+    await expect.element(page.getByRole('link', { name: 'A page' })).toHaveFocus();
+  });
+
   it('follows a finger', async () => {
     const { menu, isOpen } = await open(390);
     const swipe = (selector: string, distance: number) => {

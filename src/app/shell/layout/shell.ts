@@ -1,6 +1,15 @@
-import { Component, DestroyRef, ElementRef, afterNextRender, contentChild, inject } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  contentChild,
+  inject,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationStart, Router } from '@angular/router';
+import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { ShellLayout, ShellService } from '@app/core/shell/shell-service';
 import { filter } from 'rxjs';
 import { SideDrawer } from '../drawer/side-drawer';
@@ -13,11 +22,11 @@ const desktopWidth = 1440;
 @Component({
   selector: 'kh-shell',
   template: `
+    <ng-content select="kh-menu-drawer" />
     <div class="body" [inert]="menu()?.coversScreen">
       <ng-content select="kh-header" />
-      <main><ng-content /></main>
+      <main #main tabindex="-1"><ng-content /></main>
     </div>
-    <ng-content select="kh-menu-drawer" />
     <ng-content select="kh-drawer" />
   `,
   styleUrl: './shell.css',
@@ -30,6 +39,7 @@ const desktopWidth = 1440;
 export class Shell implements ShellLayout {
   protected readonly menu = contentChild(MenuDrawer);
   private readonly drawer = contentChild(SideDrawer);
+  private readonly main = viewChild.required<ElementRef<HTMLElement>>('main');
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly shell = inject(ShellService);
@@ -37,12 +47,20 @@ export class Shell implements ShellLayout {
 
   constructor() {
     this.shell.register(this);
+    const injector = inject(Injector);
     inject(Router)
       .events.pipe(
         filter((event) => event instanceof NavigationStart),
         takeUntilDestroyed(),
       )
       .subscribe(() => this.closeDrawers());
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationEnd),
+        takeUntilDestroyed(),
+      )
+      // After the screens that know a better place for the focus.
+      .subscribe(() => afterNextRender(() => setTimeout(() => this.enterScreen()), { injector }));
 
     const observer = new ResizeObserver(() => this.follow(this.host.clientWidth));
     inject(DestroyRef).onDestroy(() => observer.disconnect());
@@ -70,6 +88,14 @@ export class Shell implements ShellLayout {
     if (width < this.width && !isWide) menu.open = false;
     if (width > this.width && isWide) menu.open = true;
     this.width = width;
+  }
+
+  /** With the keyboard one goes on in the new page, and neither in the menu that led there nor at the top. */
+  private enterScreen(): void {
+    const main = this.main().nativeElement;
+    const focused = document.activeElement;
+    const isElsewhere = focused !== document.body && !this.host.contains(focused);
+    if (!isElsewhere && !main.contains(focused)) main.focus({ preventScroll: true });
   }
 
   private closeDrawers(): void {

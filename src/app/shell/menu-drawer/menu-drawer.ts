@@ -1,6 +1,5 @@
 import { Component, ElementRef, afterRenderEffect, inject, signal, viewChild } from '@angular/core';
 import { ShellTK } from '@app/core/dictionaries/shell';
-import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Layers } from '@library/kit/modal/layers';
 import { Swipe } from '@library/kit/swipe/swipe';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -25,7 +24,6 @@ export class MenuDrawer extends OpenState {
   /** It has found its first place, and moves from now on. */
   readonly isReady = signal(false);
 
-  protected readonly sharedTK = SharedTermsTK;
   protected readonly shellTK = ShellTK;
   private readonly panel = viewChild.required<ElementRef<HTMLElement>>('panel');
 

@@ -4,15 +4,16 @@ import { noop } from 'rxjs';
 import { provideValueAccessor } from '../kn-control-value-accessor';
 import { LinkedControl } from '../linked-control';
 import { ErrorMessage } from './error-message';
+import { SaidByField } from './said-by-field';
 
 /** The line under an input that says what is wrong with its value. */
 @Component({
   selector: 'kn-error',
-  imports: [ErrorMessage],
+  imports: [ErrorMessage, SaidByField],
   template: `
     @if (shownControl; as control) {
       @if (control.showError) {
-        <div [knErrorMessage]="control.errors?.['message']"></div>
+        <div knSaidByField [knErrorMessage]="control.errors?.['message']"></div>
       }
     }
   `,

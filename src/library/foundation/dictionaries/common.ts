@@ -121,6 +121,8 @@ export const CommonTK = {
   MarkdownEditorListsLabel: 'markdown_editor_lists_label',
   MarkdownEditorPreviewLabel: 'markdown_editor_preview_label',
   MarkdownEditorKeysHint: 'markdown_editor_keys_hint',
+  // Signature
+  SignatureKeysHint: 'signature_keys_hint',
   // Multi-factor authentication
   MfaLabel: 'mfa_label',
   MfaEnabledLabel: 'mfa_enabled_label',

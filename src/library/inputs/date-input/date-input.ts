@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { DataType, formatWallClock } from '@sdk';
 import { ErrorMessage } from '@library/controls/error/error-message';
+import { SaidByField } from '@library/controls/error/said-by-field';
 import { KnControl } from '@library/controls/kn-control';
 import { Underline } from '@library/controls/underline/underline';
 import { DateConverter } from '@library/foundation/dates/date-converter';
@@ -33,7 +34,7 @@ import { DateInputType, dateInputKinds } from './date-input-kinds';
  */
 @Component({
   selector: 'kn-date-input',
-  imports: [ErrorMessage, Icon, Underline],
+  imports: [ErrorMessage, Icon, SaidByField, Underline],
   templateUrl: './date-input.html',
   styleUrl: './date-input.css',
   host: { class: 'kn-input-field' },

@@ -1,6 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { KnControl } from '@library/controls/kn-control';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { provideTranslateService } from '@ngx-translate/core';
 import { page, userEvent } from 'vitest/browser';
@@ -77,6 +78,25 @@ describe('kn-signature', () => {
     expect(right).toBeCloseTo(0.9, 1);
     expect((top + bottom) / 2).toBeCloseTo(0.94, 1);
     expect([host.control.dirty, host.control.touched]).toEqual([true, true]);
+  });
+
+  it('is given by keyboard too, by the same rules', async () => {
+    const { host, canvas } = await open();
+    const area = page.getByRole('application', { name: 'Signature' });
+    await expect.element(area).toHaveAccessibleDescription(CommonTK.SignatureKeysHint);
+    await userEvent.tab();
+    expect(document.activeElement).toBe(canvas);
+    await userEvent.keyboard('{ArrowRight}');
+    expect(host.value()).toBeUndefined();
+    await userEvent.keyboard(`{Shift>}${'{ArrowRight}'.repeat(20)}{/Shift}`);
+    const [, tick] = (await ink(canvas))!;
+    await userEvent.keyboard('{ArrowRight>20}{ArrowDown>10}{/ArrowRight}{/ArrowDown}');
+    const [left, right, top, bottom] = (await ink(host.value()))!;
+    expect([left < tick, right > tick + 0.5, bottom - top > 0.2]).toEqual([true, true, true]);
+
+    await userEvent.click(page.getByRole('button', { name: SharedTermsTK.ActionLock }));
+    await userEvent.tab({ shift: true });
+    expect(document.activeElement).not.toBe(canvas);
   });
 
   it('takes no tick for a signature, and every stroke after one', async () => {

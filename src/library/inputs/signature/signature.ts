@@ -11,11 +11,13 @@ import {
 import { loadLate } from '@library/foundation/load-late';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type SignaturePad from 'signature_pad';
 import { LabelledInput } from '../labelled-input';
+import { ArrowPen } from './arrow-pen';
 
 /** In pixels: less is a tick of the pen. The length of the picture says little, browsers pack it differently. */
 const leastInk = 50;
@@ -33,12 +35,14 @@ export class Signature extends LabelledInput<string> {
   readonly focused = signal(false);
 
   protected readonly locked = signal(false);
-  protected readonly keys = SharedTermsTK;
+  protected readonly keys = { ...SharedTermsTK, ...CommonTK };
 
   private readonly destroyRef = inject(DestroyRef);
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly pad = signal<SignaturePad | undefined>(undefined);
   private readonly isOpen = computed(() => !this.disabled && !this.locked());
+  private readonly arrowPen = signal<ArrowPen | undefined>(undefined);
+  protected readonly pen = computed(() => (this.isOpen() ? this.arrowPen() : undefined));
   /** The picture on the canvas, less the strokes that are no signature yet. */
   private drawn?: string;
 
@@ -55,6 +59,7 @@ export class Signature extends LabelledInput<string> {
 
   protected clear(): void {
     void this.draw(undefined);
+    this.pen()?.goToStart();
     this.control.markAsDirty();
     this.control.setValue(null);
   }
@@ -71,6 +76,7 @@ export class Signature extends LabelledInput<string> {
     pad.addEventListener('endStroke', () => this.write());
     this.destroyRef.onDestroy(() => pad.off());
     this.pad.set(pad);
+    this.arrowPen.set(new ArrowPen(canvas, () => this.write()));
   }
 
   private write(): void {

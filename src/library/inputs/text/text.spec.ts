@@ -79,9 +79,11 @@ describe('kn-text', () => {
     await userEvent.click(field);
     await userEvent.tab();
     await expect.element(page.getByText('Name the site')).toBeVisible();
+    await expect.element(field).toHaveAccessibleDescription('Name the site');
     expect(host.className).toContain('error');
     disabled.set(true);
     await expect.element(field).toBeDisabled();
+    await expect.element(field).not.toHaveAccessibleDescription();
     expect(host.className).not.toContain('error');
   });
 

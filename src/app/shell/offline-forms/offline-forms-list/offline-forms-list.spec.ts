@@ -53,7 +53,7 @@ const rows = () =>
 const dialog = page.getByRole('dialog');
 const press = (name: string) => page.getByRole('button', { name }).click();
 const select = (name: string) =>
-  page.getByRole('checkbox', { name: `${SharedTermsTK.ActionSelect} ${name}` }).click();
+  page.getByRole('checkbox', { name: `${SharedTermsTK.ActionSelect} ${name}`, exact: false }).click();
 
 it('lists what waits, the oldest first, and sends what the user chooses', async () => {
   for (const label of ['First', 'Second', 'Third']) await store(label);
@@ -71,6 +71,14 @@ it('lists what waits, the oldest first, and sends what the user chooses', async 
   ]);
   expect(await queue().count()).toBe(1);
   await expect.element(page.getByRole('checkbox', { checked: true })).not.toBeInTheDocument();
+});
+
+it('tells the reports of a morning apart on a phone', async () => {
+  await page.viewport(390, 844);
+  await store('First');
+  TestBed.createComponent(Host);
+  await expect.poll(() => document.querySelector('dd')?.textContent).toMatch(/\d:\d\d/);
+  await select(`First, ${document.querySelector('dd')!.textContent.trim()}`);
 });
 
 it('tells each kind of failure once, and keeps what could not be sent', async () => {

@@ -60,8 +60,7 @@ export class OfflineFormsList {
       {
         name: 'storedAt',
         label: this.text(CommonTK.FormMetadataFieldCreatedAtLabel),
-        value: ({ storedAt }) =>
-          this.display.displayAsString(toWallClockText(storedAt), { type: DataType.DateTime }),
+        value: (form) => this.tellTime(form),
       },
       { name: 'status', label: this.text(VeldraTK.OfflineFormsStatusLabel), value: ({ state }) => state },
       {
@@ -71,15 +70,26 @@ export class OfflineFormsList {
       },
       { name: 'sync', label: this.text(VeldraTK.OfflineFormsSyncLabel) },
     ],
-    row: { label: ({ form }) => form.label },
+    row: { label: (form) => `${form.form.label}, ${this.tellTime(form)}` },
     actions: this.createActions(),
     trackByFn: (_, { id }) => id,
+  };
+  /** The time comes first: it alone tells the reports of a morning apart. */
+  protected readonly listConfig: TableConfig<QueuedForm> = {
+    ...this.config,
+    columns: this.config.columns.toSorted(
+      (a, b) => Number(b.name === 'storedAt') - Number(a.name === 'storedAt'),
+    ),
   };
 
   constructor() {
     this.stored.departures.pipe(takeUntilDestroyed()).subscribe((id) => {
       this.table().removeItem(this.table().rows.findIndex(({ context }) => context.$implicit.id === id));
     });
+  }
+
+  private tellTime({ storedAt }: QueuedForm): string | undefined {
+    return this.display.displayAsString(toWallClockText(storedAt), { type: DataType.DateTime });
   }
 
   protected selectAll(isTicked: boolean): void {
