@@ -33,12 +33,12 @@ function optionKeysOf(identifier: string, kind: DataDescriptorType): [string, st
       ['true', CommonTK.ExternalLabel],
     ];
   }
-  // Users and companies have the same states.
+  // Users and companies have the same states, which have a gender in some languages.
   if ((isUser || kind === DataDescriptorType.Company) && identifier === 'status') {
     return [
-      [CompanyStatus.Active, CommonTK.CompanyStatusLabelActive],
-      [CompanyStatus.Inactive, CommonTK.CompanyStatusLabelInactive],
-      [CompanyStatus.Pending, CommonTK.CompanyStatusLabelPending],
+      [CompanyStatus.Active, isUser ? CommonTK.UserActiveLabel : CommonTK.CompanyStatusLabelActive],
+      [CompanyStatus.Inactive, isUser ? CommonTK.UserInactiveLabel : CommonTK.CompanyStatusLabelInactive],
+      [CompanyStatus.Pending, isUser ? CommonTK.UserPendingLabel : CommonTK.CompanyStatusLabelPending],
     ];
   }
   return undefined;
