@@ -28,7 +28,7 @@ export const incidentScreen = (page: Page) => {
     },
 
     async sign() {
-      const canvas = page.getByRole('img', { name: 'Signature' });
+      const canvas = page.getByRole('application', { name: 'Signature' });
       await canvas.scrollIntoViewIfNeeded();
       const area = (await canvas.boundingBox())!;
       const at = (x: number, y: number) => [area.x + area.width * x, area.y + area.height * y] as const;

@@ -20,7 +20,9 @@ export interface PinSetupData {
       @if (data.message) {
         <strong>{{ data.message }}</strong>
       }
-      <h2>{{ (first() ? keys.PINSetupConfirmPINLabel : keys.PINSetupCreatePINLabel) | translate }}</h2>
+      <h2 aria-live="polite">
+        {{ (first() ? keys.PINSetupConfirmPINLabel : keys.PINSetupCreatePINLabel) | translate }}
+      </h2>
       <p class="error" role="alert" [class.shaken]="error()">{{ error() }}</p>
       <kv-pin-pad [(pin)]="pin" (pinChange)="error.set(undefined)" (complete)="take($event)" />
       <footer>
