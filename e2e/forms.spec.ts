@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test';
 import { rememberSignIn } from './earlier-visit.ts';
 import { expectWhole, findIncidents } from './incidents.ts';
 import { incidentScreen, menu, storedForms } from './screens/forms.ts';
@@ -14,6 +15,37 @@ test('a form from the menu arrives as it was filled in', async ({ page, platform
   await form.report.click();
   await expect(page.getByText('Form Saved')).toBeVisible();
   expectWhole(platform, 'Loose plank');
+});
+
+test('a form is found, refused, completed and sent by keyboard alone', async ({ page, platform }) => {
+  await rememberSignIn(page, platform.url);
+  await page.goto('/');
+  const { keyboard } = page;
+  const goTo = async (control: Locator) => {
+    await control.waitFor();
+    const hasFocus = () => control.evaluate((element) => element === document.activeElement);
+    for (let steps = 0; steps < 50 && !(await hasFocus()); steps++) await keyboard.press('Tab');
+    await expect(control).toBeFocused();
+  };
+  const press = async (control: Locator) => {
+    await goTo(control);
+    await keyboard.press('Enter');
+  };
+  await press(page.getByRole('button', { name: 'Menu' }));
+  await press(page.getByRole('button', { name: 'Safety' }));
+  await press(page.getByRole('link', { name: 'Incident report', exact: true }));
+  const form = incidentScreen(page);
+  await press(form.report);
+  await expect(page.getByRole('group', { name: /^What happened\?: Required/ })).toBeFocused();
+  await keyboard.type('Loose plank');
+  await goTo(page.getByRole('radio', { name: 'Nearly an accident' }));
+  await keyboard.press('Space');
+  await goTo(form.signature);
+  for (let repeats = 0; repeats < 20; repeats++) await keyboard.down('ArrowRight');
+  await keyboard.up('ArrowRight');
+  await press(form.report);
+  await expect(page.getByText('Form Saved')).toBeVisible();
+  expect(findIncidents(platform, 'Loose plank')).toHaveLength(1);
 });
 
 test('a colleague is found among those whom filters leave', async ({ page, platform, faults }) => {

@@ -17,6 +17,7 @@ export const incidentScreen = (page: Page) => {
     title: page.getByRole('textbox', { name: 'What happened?' }),
     report: page.getByRole('button', { name: 'Report', exact: true }),
     measures: page.getByRole('textbox', { name: 'What was done?' }),
+    signature: page.getByRole('application', { name: 'Signature' }),
     close: page.getByRole('button', { name: 'Close the case' }),
     open: (address = 'n/3/incident-report') => page.goto(`/#/${address}`),
 
@@ -28,9 +29,8 @@ export const incidentScreen = (page: Page) => {
     },
 
     async sign() {
-      const canvas = page.getByRole('application', { name: 'Signature' });
-      await canvas.scrollIntoViewIfNeeded();
-      const area = (await canvas.boundingBox())!;
+      await screen.signature.scrollIntoViewIfNeeded();
+      const area = (await screen.signature.boundingBox())!;
       const at = (x: number, y: number) => [area.x + area.width * x, area.y + area.height * y] as const;
       await page.mouse.move(...at(0.1, 0.5));
       await page.mouse.down();

@@ -11,18 +11,17 @@ export class SaidByField {
     afterNextRender(() => {
       const field = findField(message.closest('.kn-input'));
       if (!field) return;
-      message.id = `kn-error-${count++}`;
-      const before = field.getAttribute('aria-describedby');
-      field.setAttribute('aria-describedby', before ? `${message.id} ${before}` : message.id);
-      destroyRef.onDestroy(() => {
-        if (before) field.setAttribute('aria-describedby', before);
-        else field.removeAttribute('aria-describedby');
-      });
+      const id = (message.id = `kn-message-${count++}`);
+      const others = () =>
+        (field.getAttribute('aria-describedby') ?? '').split(' ').filter((one) => one !== id);
+      field.setAttribute('aria-describedby', [...others(), id].join(' ').trim());
+      destroyRef.onDestroy(() => field.setAttribute('aria-describedby', others().join(' ')));
     });
   }
 }
 
 function findField(input: Element | null): Element | null | undefined {
   if (input?.matches('[role$=group]')) return input;
-  return input?.querySelector('[aria-invalid=true]') ?? input?.querySelector('input, button');
+  const fields = ['[aria-invalid=true]', 'input, canvas', 'button'];
+  return fields.map((field) => input?.querySelector(field)).find(Boolean);
 }

@@ -21,10 +21,10 @@ class SignaturePage {
 }
 
 describe('kn-signature', () => {
-  async function open(value?: string) {
+  async function open({ isRequired }: Pick<KnControl, 'isRequired'> = {}) {
     TestBed.configureTestingModule({ providers: [provideTranslateService()] });
     const fixture = TestBed.createComponent(SignaturePage);
-    fixture.componentInstance.value.set(value);
+    fixture.componentInstance.control.isRequired = isRequired;
     await fixture.whenStable();
     const canvas = fixture.nativeElement.querySelector('canvas') as HTMLCanvasElement;
     await expect.poll(() => canvas.style.touchAction).toBe('none');
@@ -97,6 +97,14 @@ describe('kn-signature', () => {
     await userEvent.click(page.getByRole('button', { name: SharedTermsTK.ActionLock }));
     await userEvent.tab({ shift: true });
     expect(document.activeElement).not.toBe(canvas);
+  });
+
+  it('says that it is required', async () => {
+    await open({ isRequired: true });
+    const required = SharedTermsTK.ValidatorValueRequired;
+    await expect
+      .element(page.getByRole('application'))
+      .toHaveAccessibleDescription(`${required} ${CommonTK.SignatureKeysHint}`);
   });
 
   it('takes no tick for a signature, and every stroke after one', async () => {

@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import { loadLate } from '@library/foundation/load-late';
 import { ErrorLine } from '@library/controls/error/error-line';
+import { SaidByField } from '@library/controls/error/said-by-field';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -25,7 +26,7 @@ const leastInk = 50;
 /** Takes a signature; its value is the address of a PNG picture that holds its own data. */
 @Component({
   selector: 'kn-signature',
-  imports: [ErrorLine, Icon, TranslatePipe],
+  imports: [ErrorLine, Icon, SaidByField, TranslatePipe],
   templateUrl: './signature.html',
   styleUrl: './signature.css',
   host: { '[class.locked]': 'locked()' },
