@@ -93,3 +93,13 @@ test('a dashboard with a menu can be used before the slowest of its tables has a
   await expect(page.getByRole('link', { name: 'Inspections', exact: true })).toBeVisible();
   await expect(rowsIn(page).first()).toBeVisible();
 });
+
+test('a dashboard with a menu says why it has none', async ({ page, platform }) => {
+  platform.state.faults.add({ path: 'tables/', status: 500, times: 99 });
+  await page.goto('/#/n/25');
+  await expect(page.getByRole('heading', { name: 'Server Error' })).toBeVisible();
+  platform.state.faults.clear();
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await expect(page.getByRole('link', { name: 'Inspections', exact: true })).toBeVisible();
+  await expect(rowsIn(page).first()).toBeVisible();
+});

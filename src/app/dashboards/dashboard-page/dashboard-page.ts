@@ -1,7 +1,18 @@
-import { Component, OnInit, computed, inject, input, resource, signal, viewChildren } from '@angular/core';
+import {
+  Component,
+  OnInit,
+  ResourceStreamItem,
+  computed,
+  inject,
+  input,
+  resource,
+  signal,
+  viewChildren,
+} from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PublishedContent, StructureNode, TableDetailTemplate } from '@sdk';
+import { PublishedContent, StructureNode, TableDetailTemplate, ensureKnRequestError } from '@sdk';
+import { ErrorMessage } from '@app/content/error-message/error-message';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
@@ -20,7 +31,7 @@ export interface DashboardTable {
 /** The tables of a dashboard: one below the other, or one for each entry of a menu. */
 @Component({
   selector: 'kh-dashboard-page',
-  imports: [AllEmpty, Icon, Panel, Tab, TableBlock, Tabs, TranslatePipe],
+  imports: [AllEmpty, ErrorMessage, Icon, Panel, Tab, TableBlock, Tabs, TranslatePipe],
   templateUrl: './dashboard-page.html',
   styleUrl: './dashboard-page.css',
 })
@@ -40,20 +51,25 @@ export class DashboardPage implements OnInit {
   );
   /**
    * Only a menu has to know them before a table is opened. Each shows as soon as it is there, and one that can't be
-   * fetched is left out.
+   * fetched is left out, unless there is no other.
    */
   protected readonly titles = resource({
     params: () => (this.isMenu() ? this.tables() : undefined),
     stream: ({ params }) => {
-      const found = signal({ value: [] as readonly (string | undefined)[] });
+      const titles: (string | undefined)[] = [];
+      const found = signal<ResourceStreamItem<typeof titles>>({ value: titles });
       const find = async ({ info }: DashboardTable, index: number) => {
         const { title } = await this.content.getTable(info.identifier);
-        found.update(({ value }) => ({ value: Object.assign([...value], { [index]: title }) }));
+        titles[index] = title;
+        found.set({ value: [...titles] });
       };
-      void Promise.allSettled(params.map(find));
+      Promise.any(params.map(find)).catch(({ errors: [error] }: AggregateError) =>
+        found.set({ error: ensureKnRequestError(error) }),
+      );
       return Promise.resolve(found);
     },
   });
+  protected readonly retry = () => void this.titles.reload();
   private readonly blocks = viewChildren(TableBlock);
   protected readonly areAllEmpty = computed(() => this.blocks().every((block) => block.isEmpty()));
 
