@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { Chart as CanvasChart } from 'chart.js';
 import { page } from 'vitest/browser';
 import { readConfig, readData } from '../read-answer';
 import { Chart } from './chart';
@@ -23,4 +24,18 @@ it('says that it cannot draw a type that nobody knows, and draws the next one', 
   draw('bar');
   await expect.element(chart).toBeVisible();
   await expect.element(page.getByText('error_unknown')).not.toBeInTheDocument();
+});
+
+it('shows the legend of a pie whole on a phone', async () => {
+  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  const fixture = TestBed.createComponent(Chart);
+  (fixture.nativeElement as HTMLElement).style.width = '326px';
+  const label = 'Somebody is badly hurt';
+  const data = readData({ labels: [label], datasets: [{ data: [3], tooltips: [label] }] });
+  fixture.componentRef.setInput('config', createChart(readConfig({ chartType: 'pie' }), data));
+  await fixture.whenStable();
+  const { ctx, legend } = CanvasChart.getChart(document.querySelector('canvas')!)!;
+  ctx.font = '12px sans-serif';
+  const box = 50;
+  await expect.poll(() => legend!.width).toBeGreaterThan(box + ctx.measureText(label).width);
 });

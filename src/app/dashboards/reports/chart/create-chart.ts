@@ -1,4 +1,4 @@
-import type { ChartConfiguration, ChartDataset, ChartType, Plugin, TooltipItem } from 'chart.js';
+import type { Chart, ChartConfiguration, ChartDataset, ChartType, Plugin, TooltipItem } from 'chart.js';
 import type { Context } from 'chartjs-plugin-datalabels';
 import { isDictionary } from '@sdk';
 import {
@@ -16,6 +16,8 @@ import { getSeriesColour, getSliceColours, toColour } from './report-colours';
 /** Whose slices have colours of their own. */
 const sliced = ['pie', 'doughnut', 'polarArea'];
 const borderless = ['polarArea', 'scatter', 'bubble'];
+/** In pixels, on either side. */
+const labelRoom = 100;
 
 /** Pictures of a chart have a ground too. */
 const ground: Plugin = {
@@ -43,8 +45,8 @@ export function createChart(config: ReportConfig, { labels, datasets }: ReportDa
       responsive: true,
       maintainAspectRatio: false,
       scales: createScales(config),
-      // The labels of a pie stand around it.
-      layout: { padding: isPie ? { top: 50, bottom: 50, left: 90, right: 90 } : 0 },
+      layout: { padding: isPie ? 50 : 0 },
+      ...(isPie && { radius: leaveRoomForLabels }),
       plugins: {
         legend: legend ? { ...legend, align: 'start' } : { align: 'start' },
         datalabels: createLabels(datalabels),
@@ -54,6 +56,10 @@ export function createChart(config: ReportConfig, { labels, datasets }: ReportDa
     plugins: isPie ? [ground, pieLabels] : [ground],
   };
 }
+
+/** They stand beside a pie, and need more room than its legend can spare. */
+const leaveRoomForLabels = ({ chart: { width, chartArea } }: { chart: Chart }): number =>
+  Math.min(width - 2 * labelRoom, chartArea.height) / 2;
 
 export const textOf = (item: string | number | object | null | undefined): string =>
   String((isDictionary(item) ? item['value'] : item) ?? '');
