@@ -33,6 +33,24 @@ test('reports follow the filters, and one that fails leaves the others', async (
   await expect(page).toHaveURL(/;severity=injury;/);
 });
 
+test('reports that lack something say so, and look for it again', async ({ page, platform }) => {
+  await rememberSignIn(page, platform.url);
+  const { faults } = platform.state;
+  faults.add({ path: 'collections/sites', status: 500, times: 99 });
+  faults.add({ path: 'charts/severity-pie/config', status: 500, times: 99 });
+  await page.goto('/#/n/30/custom/year;site=1;start=2020-01-01;end=2029-12-31;interval=monthly');
+  const retry = page.getByRole('button', { name: 'Retry' });
+  await expect(page.getByText('An error occurred when loading Site')).toBeVisible();
+  // Asked for the number of a site, the service would count nothing.
+  await expect(page.locator('kh-report')).toHaveCount(0);
+  faults.clear();
+  await retry.click();
+  await expect(page.getByRole('button', { name: /^Remove Site: \D/ })).toBeVisible();
+  await expect(page.getByText("Report 'severity-pie' not found")).toBeVisible();
+  await retry.click();
+  await expect(page.getByRole('heading', { name: 'How bad they were' })).toBeVisible();
+});
+
 test('the risk matrix counts what its list shows, for any filter', async ({ page, platform }) => {
   await rememberSignIn(page, platform.url);
   const numbers = page.getByRole('table', { name: /Unmitigated/ }).locator('strong');

@@ -1,10 +1,10 @@
 import { Service, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { DATE_DATA_FORMAT, isDictionary, isStringNotEmpty, isValidDateFormat } from '@sdk';
+import { DATE_DATA_FORMAT, DataSourceType, isDictionary, isStringNotEmpty, isValidDateFormat } from '@sdk';
 import { TableAddress } from '@library/filters-tables/container/table-address';
 import { FilterConfig } from '@library/filters-tables/filters/filter-config';
-import type { FilterEntry, FilterValues } from '@library/filters-tables/filters/filter-entry';
+import type { FilterEntry, FilterValue, FilterValues } from '@library/filters-tables/filters/filter-entry';
 import { FilterEntryAdapter } from '@library/filters-tables/filters/filter-entry-adapter';
 import { FilterSerializer } from '@library/filters-tables/filters/filter-serializer';
 import { getFilterType } from '@library/filters-tables/filters/get-filter-type';
@@ -39,7 +39,7 @@ export class ReportFilters {
       if (!filters.has(filter.identifier)) filters.set(filter.identifier, filter);
     return [...filters.values()].flatMap((filter) => {
       const entry = this.entryOf(filter);
-      return entry ? [{ entry, isOnPage: !!filter.customPosition }] : [];
+      return entry ? [{ entry, isOnPage: !!filter.customPosition, loader: filter.loader }] : [];
     });
   });
   readonly all = computed(() => this.configOf(() => true));
@@ -80,9 +80,17 @@ export class ReportFilters {
     },
   });
 
+  /** Those whose items could not be fetched, while the reporting service knows them by what only the items tell. */
+  readonly unread = computed(() => {
+    const values = this.read.hasValue() ? this.read.value() : {};
+    return this.offered()
+      .filter(({ loader }) => loader?.type === DataSourceType.Collection && !!loader.identifierProperty)
+      .map(({ entry }) => entry)
+      .filter(({ identifier }) => hasStandIn(values[identifier]));
+  });
   private readonly asked = computed((): Record<string, unknown> | undefined => {
     const values = this.read.hasValue() ? this.read.value() : undefined;
-    if (!values) return undefined;
+    if (!values || this.unread().length) return undefined;
     const { startDate, endDate, intervals } = this.dates();
     return {
       ...this.all().serializeAll(values),
@@ -111,6 +119,12 @@ export class ReportFilters {
     const dates = { start: start || this.usual.start, end: end || this.usual.end, interval };
     const isDated = Object.values(this.dates()).some(Boolean);
     this.address.write({ ...this.all().serializeAll(values), ...(isDated && dates) });
+  }
+
+  readAgain(): void {
+    // Or it would keep what stands in for the items.
+    this.values.set(undefined);
+    this.read.reload();
   }
 
   private readDate(name: 'start' | 'end'): string {
@@ -153,6 +167,11 @@ export class ReportFilters {
     return JSON.stringify(this.all().serializeAll(values));
   }
 }
+
+/** What stands in for an item that could not be fetched is called by its number. */
+const hasStandIn = (value?: FilterValue | null): boolean =>
+  Array.isArray(value) &&
+  value.some((item) => isDictionary(item) && item['_display'] === String(item['_id']));
 
 /** The service may know the items of a collection by a property of their own. */
 function identifyItems(values: FilterValues): Record<string, string> {

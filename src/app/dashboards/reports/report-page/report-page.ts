@@ -1,7 +1,9 @@
 import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { judgeFailure } from '@sdk';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { ErrorService } from '@app/core/errors/error-service';
 import { TableAddress } from '@library/filters-tables/container/table-address';
 import { FilterDisplay } from '@library/filters-tables/filters/filter-display/filter-display';
 import { FilterInputs } from '@library/filters-tables/filters/filter-inputs/filter-inputs';
@@ -11,7 +13,7 @@ import { KnDate } from '@library/inputs/date/date';
 import { Radio } from '@library/inputs/radio/radio';
 import { Drawer } from '@library/kit/drawer/drawer';
 import { Icon } from '@library/kit/icon/icon';
-import { Message } from '@library/kit/message/message';
+import { Message, MessageAction } from '@library/kit/message/message';
 import { Panel } from '@library/kit/panel/panel';
 import { Skeleton } from '@library/kit/skeleton/skeleton';
 import type { ReportConfig } from '../report-models';
@@ -23,7 +25,8 @@ import { ReportFilters } from './report-filters';
 interface ExpectedReport {
   id: string;
   config?: ReportConfig;
-  isMissing?: boolean;
+  /** What can be done about it when it could not be found. */
+  actions?: MessageAction[];
 }
 
 /** The reports that a node of the navigation names, with what narrows them. */
@@ -52,6 +55,7 @@ export class ReportPage implements OnInit {
 
   protected readonly filters = inject(ReportFilters);
   private readonly service = inject(ReportService);
+  private readonly errors = inject(ErrorService);
   private readonly translate = inject(TranslateService);
   protected readonly keys = { ...CommonTK, ...SharedTermsTK, ...ShellTK, ...VeldraTK };
 
@@ -67,6 +71,13 @@ export class ReportPage implements OnInit {
     const isOffered = startDate && endDate && presetRanges;
     return isOffered ? createDatePresets(this.filters.interval(), new Date()) : [];
   });
+
+  /** Without them the reports would count nothing. */
+  protected readonly unread = computed(() => {
+    const names = this.filters.unread().map(({ label }) => label);
+    return names.length ? this.errors.createLoadError(names.join(', ')).message : '';
+  });
+  protected readonly readAgain = () => this.filters.readAgain();
 
   ngOnInit(): void {
     this.reports.set(this.ids().map((id) => ({ id })));
@@ -84,15 +95,19 @@ export class ReportPage implements OnInit {
   }
 
   private async load(id: string): Promise<void> {
-    let found: Partial<ExpectedReport>;
+    this.update({ id });
     try {
-      found = { config: await this.service.getConfig(id) };
+      this.update({ id, config: await this.service.getConfig(id) });
     } catch (error) {
       console.warn(`Failed to load report with id ${id}`, error);
-      found = { isMissing: true };
+      const retry = { label: this.text(SharedTermsTK.ActionRetry), action: () => void this.load(id) };
+      this.update({ id, actions: judgeFailure(error) === 'refused' ? [] : [retry] });
     }
-    this.reports.update((reports) => reports.map((one) => (one.id === id ? { ...one, ...found } : one)));
     this.filters.configs.set(this.reports().flatMap(({ config }) => config ?? []));
+  }
+
+  private update(report: ExpectedReport): void {
+    this.reports.update((reports) => reports.map((one) => (one.id === report.id ? report : one)));
   }
 
   private text(key: string): string {
