@@ -26,7 +26,8 @@ import { ToastService } from './toast.service';
     }
   `,
   styleUrl: './toast-container.css',
-  host: { role: 'status' },
+  // Of several toasts only the new one is read.
+  host: { role: 'status', 'aria-atomic': 'false' },
 })
 export class ToastContainer {
   protected readonly service = inject(ToastService);

@@ -11,7 +11,7 @@ import { ItemColumn } from './item-column';
   template: `
     {{ label() }}
     @if (column().field?.help; as help) {
-      <kn-help [content]="help" />
+      <kn-help [about]="label()" [content]="help" />
     }
   `,
 })
