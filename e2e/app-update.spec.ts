@@ -1,5 +1,4 @@
-import { serveApp } from './app-server.ts';
-import { connectTo } from './connect.ts';
+import { deployedWith } from './deployed-with.ts';
 import { rememberSignIn } from './earlier-visit.ts';
 import { incidentScreen } from './screens/forms.ts';
 import { expect, test } from './test.ts';
@@ -7,20 +6,11 @@ import { expect, test } from './test.ts';
 /** Of the build that the server has at present. */
 let version: string;
 
-test.use({
-  baseURL: async ({ platform }, use) => {
-    const connect = connectTo(platform.url);
-    const app = await serveApp({
-      folder: 'dist/browser',
-      fillIn: (environment) => {
-        connect(environment);
-        environment['version'] = version;
-      },
-    });
-    await use(app.url);
-    await app.close();
-  },
-});
+test.use(
+  deployedWith((environment) => {
+    environment['version'] = version;
+  }),
+);
 
 test('a build that may be used no more goes on until the new one is there, and then makes way for it', async ({
   page,

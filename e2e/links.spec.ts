@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { demoPassword } from '../local-platform/content/users.ts';
-import { choosingCompany } from './choosing-company.ts';
+import { choosingCompany } from './deployed-with.ts';
 import { rememberSignIn } from './earlier-visit.ts';
 import { test as mortalTest } from './mortal-test.ts';
 import { incidentScreen } from './screens/forms.ts';

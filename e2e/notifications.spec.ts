@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
-import { serveApp } from './app-server.ts';
-import { connectTo } from './connect.ts';
+import { askingForPin } from './deployed-with.ts';
 import { rememberSignIn } from './earlier-visit.ts';
 import { notify, playPhone } from './native-phone.ts';
 import { incidentScreen } from './screens/forms.ts';
@@ -34,20 +33,7 @@ test('a phone is registered, and a notification leads to the record of which it 
 });
 
 test.describe('behind a PIN', () => {
-  test.use({
-    baseURL: async ({ platform }, use) => {
-      const connect = connectTo(platform.url);
-      const app = await serveApp({
-        folder: 'dist/browser',
-        fillIn: (environment) => {
-          connect(environment);
-          environment['flags'] = { desktopPin: true };
-        },
-      });
-      await use(app.url);
-      await app.close();
-    },
-  });
+  test.use(askingForPin);
 
   test('a notification waits, and the one that started the application is not lost', async ({
     page,

@@ -1,23 +1,9 @@
-import { serveApp } from './app-server.ts';
-import { connectTo } from './connect.ts';
+import { askingForPin } from './deployed-with.ts';
 import { rememberSignIn } from './earlier-visit.ts';
 import { incidentScreen } from './screens/forms.ts';
 import { expect, test } from './test.ts';
 
-test.use({
-  baseURL: async ({ platform }, use) => {
-    const connect = connectTo(platform.url);
-    const app = await serveApp({
-      folder: 'dist/browser',
-      fillIn: (environment) => {
-        connect(environment);
-        environment.flags = { desktopPin: true };
-      },
-    });
-    await use(app.url);
-    await app.close();
-  },
-});
+test.use(askingForPin);
 
 test('a lock covers the application from its start, and gives back what was typed', async ({
   page,

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { choosingCompany } from './choosing-company.ts';
+import { choosingCompany } from './deployed-with.ts';
 import {
   loginFormScreen,
   loginScreen,

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { demoPassword } from '../local-platform/content/users.ts';
 import { oneTimeCode } from '../local-platform/one-time-code.ts';
 import { findBarriers } from './barriers.ts';
-import { choosingCompany } from './choosing-company.ts';
+import { choosingCompany } from './deployed-with.ts';
 import { invite } from './invitation.ts';
 import { incidentScreen, menu } from './screens/forms.ts';
 import {

@@ -1,0 +1,29 @@
+import type { RunningPlatform } from '../local-platform/platform.ts';
+import { serveApp, type Environment } from './app-server.ts';
+import { connectTo } from './connect.ts';
+
+/** For `test.use`: the application with an environment of its own, changed anew for each page that is loaded. */
+export const deployedWith = (change: (environment: Environment, platform: RunningPlatform) => void) => ({
+  baseURL: async ({ platform }: { platform: RunningPlatform }, use: (url: string) => Promise<void>) => {
+    const connect = connectTo(platform.url);
+    const app = await serveApp({
+      folder: 'dist/browser',
+      fillIn: (environment) => {
+        connect(environment);
+        change(environment, platform);
+      },
+    });
+    await use(app.url);
+    await app.close();
+  },
+});
+
+/** The user chooses the company, and each one has a host of its own. */
+export const choosingCompany = deployedWith(({ korvane }, { url }) => {
+  delete korvane['tenant'];
+  korvane['baseUrl'] = url.replace('localhost', '{{tenant}}.localhost');
+});
+
+export const askingForPin = deployedWith((environment) => {
+  environment['flags'] = { desktopPin: true };
+});
