@@ -1,4 +1,4 @@
-import { isAbortError } from '@sdk';
+import { lastValueFrom, takeWhile } from 'rxjs';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
 import { ContentLoader } from './content-loader';
 import { OfflineContentPackage, extractAssets, toEntries } from './content-package';
@@ -47,17 +47,17 @@ export async function storeAssets(
   await db.put(ContentDbStore.Assets, [...assets.keys()], onlyKey);
 }
 
-/** Nobody has to do without the content because of what the hook adds to it. */
+/** Nobody waits for what the hook adds to the content, or has to do without the content when that fails. */
 export async function runHook(
   db: LocalDbWrapper,
   content: OfflineContentPackage,
   hook: PostUpdateHook | null,
-  report: (part: Part) => void,
+  isCurrent: () => boolean,
 ): Promise<void> {
   try {
-    await hook?.run(db, content).forEach(report);
+    const steps = hook?.run(db, content).pipe(takeWhile(isCurrent));
+    if (steps) await lastValueFrom(steps, { defaultValue: undefined });
   } catch (error) {
-    if (isAbortError(error)) throw error;
-    console.warn('OfflineContent: the post-update hook failed', error);
+    console.warn('OfflineContent: the post-update hook has not finished', error);
   }
 }

@@ -74,7 +74,7 @@ it('keeps a project on the device, and reads it without a network', async () => 
   });
 });
 
-it('lets a hook work on the new content, and does without one that fails', async () => {
+it('lets a hook work on new content that is in use already', async () => {
   const pages: number[] = [];
   const run = (db: LocalDbWrapper) =>
     new Observable<never>((progress) => {
@@ -83,7 +83,7 @@ it('lets a hook work on the new content, and does without one that fails', async
     });
   await enter('admin', { run });
   expect((await install()).at(-1)?.done).toBe(1000);
-  expect(pages).toEqual([expect.toSatisfy((count: number) => count > 0)]);
+  await expect.poll(() => pages[0]).toBeGreaterThan(0);
   expect(await manager().openContentDB()).toBeDefined();
 });
 

@@ -186,17 +186,17 @@ export class OfflineManager {
       await storeContent(db, content, (part) => report(stages.store, part));
       await storeAssets(db, tenant, content, loader, (part) => report(stages.assets, part));
       report(stages.assets);
-      await runHook(db, content, this.hook, (part) => report(stages.hook, part));
-      report(stages.hook);
       await tenant.activate(latest);
       console.log(`OfflineContent: version ${name} is in use`);
+      progress.next(createUpdateProgress(name, [99, 100]));
+      progress.complete();
+      await runHook(db, content, this.hook, isCurrent);
     } catch (error) {
       if (isOfDevice(error)) await makeRoom(installed, latest);
       throw error;
     } finally {
       db.db = undefined;
     }
-    progress.next(createUpdateProgress(name, [99, 100]));
   }
 }
 

@@ -4,7 +4,7 @@ import type { LocalDbWrapper } from '../local-db/local-db-wrapper';
 import type { OfflineContentPackage } from './content-package';
 import { Part } from './update-progress';
 
-/** Works on a version of the content that has just been stored, before it comes into use. */
+/** Works on a version of the content that has just been installed. */
 export interface PostUpdateHook {
   run(projectDb: LocalDbWrapper, contentPackage: OfflineContentPackage): Observable<Part>;
 }

@@ -15,8 +15,7 @@ export interface Part {
 export const stages = {
   load: [5, 20],
   store: [20, 27],
-  assets: [27, 95],
-  hook: [95, 99],
+  assets: [27, 99],
 } as const;
 
 export function createUpdateProgress(
