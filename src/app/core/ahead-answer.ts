@@ -1,4 +1,5 @@
 import { Epoch } from './epoch';
+import { JustNow } from './just-now';
 
 interface Question<T> {
   /** Whether the answer still counts. */
@@ -9,6 +10,7 @@ interface Question<T> {
 /** What the platform can be asked for before somebody needs it. */
 export class AheadAnswer<T> {
   private ahead?: Question<T>;
+  private readonly asked = new JustNow();
 
   constructor(
     private readonly epoch: Epoch,
@@ -16,8 +18,10 @@ export class AheadAnswer<T> {
   ) {}
 
   /** Whoever asks next has less to wait for. */
-  askAhead(): void {
-    const question = this.begin();
+  askAhead(fetch: () => Promise<T> = this.fetch): void {
+    if (this.asked.isTrue && this.ahead?.isCurrent()) return;
+    this.asked.begin();
+    const question = this.begin(fetch);
     this.ahead = question;
     question.answer.catch(() => {
       if (this.ahead === question) this.ahead = undefined;
@@ -27,10 +31,10 @@ export class AheadAnswer<T> {
   ask(): Question<T> {
     const { ahead } = this;
     this.ahead = undefined;
-    return ahead?.isCurrent() ? ahead : this.begin();
+    return ahead?.isCurrent() ? ahead : this.begin(this.fetch);
   }
 
-  private begin(): Question<T> {
-    return { isCurrent: this.epoch.begin(), answer: this.fetch() };
+  private begin(fetch: () => Promise<T>): Question<T> {
+    return { isCurrent: this.epoch.begin(), answer: fetch() };
   }
 }

@@ -39,7 +39,7 @@ describe('kv-select-project', () => {
   });
 
   it('says so when the project does not open', async () => {
-    await causeFault('/projects/harbour', { status: 500 });
+    await causeFault('/projects/harbour', { status: 500, times: 2 });
     await open('/login/projects;projectId=harbour');
     await expect.element(alert).not.toBeEmptyDOMElement();
     expect(url()).toBe('/login/projects;projectId=harbour');

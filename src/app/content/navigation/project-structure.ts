@@ -1,14 +1,12 @@
 import { DestroyRef, Service, inject } from '@angular/core';
-import { AheadAnswer } from '@app/core/ahead-answer';
 import { PlatformConfig } from '@app/core/config/platform-config';
 import { StoredContext } from '@app/core/context/stored-context';
-import { Epoch } from '@app/core/epoch';
 import { Authentication } from '@app/core/session/auth-service';
+import { ProjectService } from '@app/core/session/project-service';
 import { waitAtMost } from '@app/core/wait-at-most';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import {
   ErrorType,
-  PublishedContent,
   StructureNode,
   StructureNodeType,
   ensureKnRequestError,
@@ -29,11 +27,10 @@ export class ProjectStructure {
 
   private readonly auth = inject(Authentication);
   private readonly config = inject(PlatformConfig);
-  private readonly content = inject(PublishedContent);
   private readonly kinds = inject(ContentKinds);
   private readonly context = inject(StoredContext);
   private readonly navigation = inject(ShellNavigationService);
-  private readonly latest = new AheadAnswer(inject(Epoch), () => this.fetch());
+  private readonly projects = inject(ProjectService);
   private readonly window = inject(WindowWrapper);
   private readonly destroyRef = inject(DestroyRef);
   /** One function, so that the window calls it once, however often the platform could not be reached. */
@@ -46,7 +43,7 @@ export class ProjectStructure {
   askAhead(): void {
     // The device answers at once, but may have another version by then.
     if (this.config.offline) return;
-    if (this.auth.isAuthenticated && this.context.project) this.latest.askAhead();
+    if (this.auth.isAuthenticated && this.context.project) this.projects.structure.askAhead();
   }
 
   /** Does not wait long for a platform whose last answer is known; what comes later takes its place. */
@@ -57,22 +54,12 @@ export class ProjectStructure {
   }
 
   private async refresh(): Promise<void> {
-    const { isCurrent, answer } = this.latest.ask();
+    const { isCurrent, answer } = this.projects.structure.ask();
     try {
-      const structure = await answer;
+      const structure = await answer.catch(toEmptyIfMissing);
       if (isCurrent()) this.replace(structure);
     } catch (failure) {
       if (isCurrent()) await this.endure(failure);
-    }
-  }
-
-  private async fetch(): Promise<StructureNode> {
-    try {
-      return await this.content.getStructure();
-    } catch (failure) {
-      const isMissing = ensureKnRequestError(failure).type === ErrorType.NotFound;
-      if (isMissing && judgeFailure(failure) === 'refused') return empty;
-      throw failure;
     }
   }
 
@@ -102,4 +89,10 @@ export class ProjectStructure {
   private show(structure: StructureNode): void {
     this.navigation.structure = withKnownContent(structure, this.kinds);
   }
+}
+
+function toEmptyIfMissing(failure: unknown): StructureNode {
+  const isMissing = ensureKnRequestError(failure).type === ErrorType.NotFound;
+  if (isMissing && judgeFailure(failure) === 'refused') return empty;
+  throw failure;
 }

@@ -47,7 +47,7 @@ export class StoredContext {
     return this.stored.project.value;
   }
   set project(project: ProjectInfo | null | undefined) {
-    if (project?.id !== this.project?.id) this.epoch.advance();
+    if (this.project && project?.id !== this.project.id) this.epoch.advance();
     this.stored.project.value = project;
   }
 

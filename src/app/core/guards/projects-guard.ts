@@ -7,6 +7,7 @@ import { signInSegment } from '../route-segments';
 import { Authentication } from '../session/auth-service';
 import { ProjectService } from '../session/project-service';
 import { TenantSettingsService } from '../session/tenant-settings-service';
+import { UserCompany } from '../session/user-company';
 import { UserAccessManager } from '../session/user-access-manager';
 
 /** Fetches the projects, and opens the only one without a question. */
@@ -15,6 +16,7 @@ export const ProjectsGuard: CanActivateFn = async () => {
   const access = inject(UserAccessManager);
   const errors = inject(ErrorService);
   const projects = inject(ProjectService);
+  const company = inject(UserCompany);
   const settings = inject(TenantSettingsService);
   const signIn = inject(Router).createUrlTree(['/', signInSegment]);
 
@@ -25,6 +27,7 @@ export const ProjectsGuard: CanActivateFn = async () => {
     await fetchProjects(auth, projects);
     const [only, ...others] = auth.allowedProjects;
     if (!only || others.length) return true;
+    company.askAhead();
     if (await projects.open(only.id)) access.grant();
     return false;
   } catch (failure) {
