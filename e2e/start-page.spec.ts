@@ -1,8 +1,12 @@
 import { loginScreen } from './screens/sign-in.ts';
 import { expect, test } from './test.ts';
 
-test('shows loading dots until the first screen covers them', async ({ page, platform, faults }) => {
-  platform.state.faults.add({ path: '/v0/settings', delay: 2000 });
+test('shows loading dots until the first screen covers them', async ({ page, faults }) => {
+  const { promise: dotsSeen, resolve: seeDots } = Promise.withResolvers<void>();
+  await page.route('**/v0/settings', async (route) => {
+    await dotsSeen;
+    await route.continue();
+  });
   let dots = 0;
   await page.route('**/main*.js', async (route) => {
     dots = await page.locator('.loading-dots .dot').count();
@@ -13,9 +17,26 @@ test('shows loading dots until the first screen covers them', async ({ page, pla
   expect(dots).toBe(3);
   const cover = page.locator('kh-app');
   await expect(cover).toHaveCSS('background-color', 'rgba(0, 0, 0, 0)');
+  seeDots();
   await expect(loginScreen(page).heading).toHaveText('Harbour Works');
   await expect(cover).not.toHaveCSS('background-color', 'rgba(0, 0, 0, 0)');
   expect(faults).toEqual([]);
+});
+
+test('asks for the settings and the texts while the application is still on its way, and not again', async ({
+  page,
+  platform,
+}) => {
+  platform.reset();
+  const asked = () => platform.state.requests.map(({ path }) => path).sort();
+  const needed = [expect.stringMatching(/^\/translations\/.*\/en.json$/), '/v0/settings'];
+  await page.route('**/main*.js', async (route) => {
+    await expect.poll(asked).toEqual(needed);
+    await route.continue();
+  });
+  await page.goto('/');
+  await expect(loginScreen(page).heading).toHaveText('Harbour Works');
+  expect(asked()).toEqual(needed);
 });
 
 test.describe('an old browser', () => {

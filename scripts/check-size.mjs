@@ -11,7 +11,7 @@ const early = [
   /^src\/main\.ts$/,
   /^src\/app\/auth\/(?!complete-registration|contact-info-modal|pin-lock)/,
   /\/icon-shapes\.ts$/,
-  /^angular:(styles|script)\//,
+  /^angular:(styles|script|polyfills)/,
 ];
 
 /** Fails the build when the way to a signed-in user has grown too heavy. */

@@ -78,6 +78,7 @@ export * from './resources/tenant-client';
 export * from './resources/users-client';
 export * from './transport/client';
 export * from './transport/connection-options';
+export * from './transport/early-requests';
 export * from './transport/interceptor';
 export * from './transport/patience';
 export * from './transport/request-options';

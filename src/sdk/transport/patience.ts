@@ -1,5 +1,6 @@
 import { ErrorType } from '../errors/error-type';
 import { KnRequestError } from '../errors/kn-error';
+import { takeEarlyAnswer } from './early-requests';
 
 /** For how long nothing has to move before somebody stops waiting, in milliseconds. */
 export const patience = {
@@ -45,7 +46,7 @@ export async function withPatience<T>(
 export function fetchWhole(url: string, request: RequestInit, limits?: Limits): Promise<Response> {
   return withPatience(async (signal, renew) => {
     try {
-      const response = await fetch(url, { ...request, signal });
+      const response = await (takeEarlyAnswer(url) ?? fetch(url, { ...request, signal }));
       const reader = response.body?.getReader();
       if (!reader) return response;
       const parts: Uint8Array<ArrayBuffer>[] = [];

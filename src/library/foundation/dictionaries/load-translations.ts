@@ -1,4 +1,4 @@
-import { getError, isDictionary } from '@sdk';
+import { getError, isDictionary, takeEarlyAnswer } from '@sdk';
 import { Dictionary, checkTranslations } from './check-translations';
 
 /** Merges the texts of several repositories, the first of which wins. A repository that fails is left out. */
@@ -15,7 +15,8 @@ export async function loadTranslations(
 
 async function load(language: string, repository: string): Promise<Record<string, string>> {
   try {
-    const response = await fetch(`${repository}/${language}.json`);
+    const url = `${repository}/${language}.json`;
+    const response = await (takeEarlyAnswer(url) ?? fetch(url));
     if (!response.ok) throw await getError(response);
     const texts: unknown = await response.json();
     if (!isDictionary(texts)) throw new Error('The texts are no record');
