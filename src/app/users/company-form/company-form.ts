@@ -22,6 +22,7 @@ import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
 import { getDisabledControlKeys } from '@library/user-provisioning/user-control-factory';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { CompaniesClient, Company, CompanyStatus, PermissionAction, ensureKnError } from '@sdk';
+import { findEditable } from '../find-editable';
 import { ProvisioningForm } from '../provisioning-form';
 
 /** One company: what may be seen of it, and inputs for what may be changed. */
@@ -70,8 +71,7 @@ export class CompanyForm extends ProvisioningForm implements OnInit {
 
   /** A control that can be edited. */
   protected open(key: CompanyControlKey): KnControl | undefined {
-    const control = this.group.get(key) as KnControl | null;
-    return control?.enabled ? control : undefined;
+    return findEditable(this.group, key);
   }
 
   protected save(): Promise<void> {

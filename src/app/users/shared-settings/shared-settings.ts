@@ -12,6 +12,7 @@ import { UserFormContext, UserFormContextType } from '@library/user-provisioning
 import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
 import { FieldWidth } from '@sdk';
 import { BulkAction } from '../bulk-users';
+import { findEditable } from '../find-editable';
 
 /** What new users are given: a company, units, roles and claims, as far as the signed-in user may give them. */
 @Component({
@@ -39,8 +40,7 @@ export class SharedSettings implements OnInit {
 
   /** A control that can be edited. */
   protected open(key: UserInfoControlKey): KnControl | undefined {
-    const control = this.group().get(key) as KnControl | null;
-    return control?.enabled ? control : undefined;
+    return findEditable(this.group(), key);
   }
 
   protected get claims(): KnControlGroup | undefined {

@@ -21,6 +21,7 @@ import { isValidOnceSettled } from '@library/user-provisioning/valid-once-settle
 import { TranslatePipe } from '@ngx-translate/core';
 import { PermissionAction } from '@sdk';
 import { BulkAction } from '../bulk-users';
+import { findEditable } from '../find-editable';
 import { SharedSettings } from '../shared-settings/shared-settings';
 
 const { CanChangeUsername, Email, FirstName, LastName, Password, Phone, Username } = UserInfoControlKey;
@@ -72,9 +73,7 @@ export class UserAdd extends Modal<UserAddData, KnControlGroup> {
 
   /** A control that can be edited. */
   protected open(key: UserInfoControlKey): KnControl | undefined {
-    const control = this.data.control.get(key) as KnControl | null;
-    control?.revision();
-    return control?.enabled ? control : undefined;
+    return findEditable(this.data.control, key);
   }
 
   protected get canChoose(): KnControl | undefined {

@@ -51,6 +51,7 @@ import {
   getUserFullName,
   getUserStatus,
 } from '@sdk';
+import { findEditable } from '../find-editable';
 import { ManagerChoice } from '../manager-choice/manager-choice';
 import { ProvisioningForm } from '../provisioning-form';
 import { ProviderGifts, describeProviders, readLocks } from './identity-providers';
@@ -164,9 +165,7 @@ export class UserDetails extends ProvisioningForm implements OnInit {
 
   /** A control that can be edited. */
   protected open(key: UserInfoControlKey): KnControl | undefined {
-    const control = this.find(key);
-    control?.revision();
-    return control?.enabled ? control : undefined;
+    return findEditable(this.group, key);
   }
 
   protected find(key: UserInfoControlKey): KnControl | undefined {

@@ -22,6 +22,7 @@ import { UserFieldLabelService } from '@library/user-provisioning/user-field-lab
 import { UserInfoControlKey, UserInputControlKey } from '@library/user-provisioning/user-keys';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UsersBulkResult } from '@sdk';
+import { findEditable } from '../find-editable';
 import { NewUsersForm } from '../new-users-form';
 import { SharedSettings } from '../shared-settings/shared-settings';
 import { UserAdd } from '../user-add/user-add';
@@ -61,8 +62,7 @@ export class UserInput extends NewUsersForm {
   });
 
   protected get mustChangePassword(): KnControl | undefined {
-    const control = this.group()?.get(UserInfoControlKey.ChangePasswordOnNextLogin) as KnControl | null;
-    return control?.enabled ? control : undefined;
+    return findEditable(this.group(), UserInfoControlKey.ChangePasswordOnNextLogin);
   }
 
   protected async addUser(): Promise<void> {

@@ -29,7 +29,7 @@ export const personFields = [
   selector: 'kv-user-rows',
   imports: [Icon, TranslatePipe],
   templateUrl: './user-rows.html',
-  styleUrl: './user-rows.css',
+  styleUrls: ['../table.css', './user-rows.css'],
 })
 export class UserRows {
   readonly rows = input.required<readonly UserRow[]>();

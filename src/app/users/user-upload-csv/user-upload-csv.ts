@@ -22,6 +22,7 @@ import { UserFieldLabelService } from '@library/user-provisioning/user-field-lab
 import { UserInfoControlKey, UserInputControlKey } from '@library/user-provisioning/user-keys';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { UsersBulkResult, ensureKnError } from '@sdk';
+import { findEditable } from '../find-editable';
 import { NewUsersForm } from '../new-users-form';
 import { SharedSettings } from '../shared-settings/shared-settings';
 import { UserUploadResult } from '../user-upload-result/user-upload-result';
@@ -66,8 +67,7 @@ export class UserUploadCsv extends NewUsersForm {
 
   /** A control that can be edited. */
   protected open(key: UserInfoControlKey): KnControl | undefined {
-    const control = this.group()?.get(key) as KnControl | null;
-    return control?.enabled ? control : undefined;
+    return findEditable(this.group(), key);
   }
 
   protected get flag(): KnControl | undefined {

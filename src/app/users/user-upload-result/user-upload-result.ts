@@ -38,7 +38,7 @@ interface Upload {
   selector: 'kv-user-upload-result',
   imports: [DataDisplayList, TranslatePipe, UserRows],
   templateUrl: './user-upload-result.html',
-  styleUrls: ['../boxes.css', '../screen.css', './user-upload-result.css'],
+  styleUrls: ['../boxes.css', '../screen.css', '../table.css', './user-upload-result.css'],
 })
 export class UserUploadResult {
   readonly action = input.required<BulkAction>();
