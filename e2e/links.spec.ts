@@ -28,7 +28,11 @@ test('a link into another project asks, and loses nothing that was typed', async
   await form.title.fill('A plank fell');
 
   await page.goto(link);
+  await page.goto('/#/e/default/ferry/sites/3');
+  await expect(dialog).toContainText('switch to ferry');
+  await page.goBack();
   await expect(dialog).toContainText('switch to Harbour Bridge');
+  await expect(page.getByRole('dialog')).toHaveCount(1);
   await answer('Cancel');
   await expect(form.title).toHaveValue('A plank fell');
   await expect(page).toHaveURL('/#/n/1/incident-report');

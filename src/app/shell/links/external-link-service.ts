@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { NavigationStart, Router } from '@angular/router';
 import { OfflineManager } from '@app/content/offline/offline-manager';
 import { Config } from '@app/core/config/app-config';
 import { toTenantName } from '@app/core/config/tenant-name';
@@ -13,6 +14,7 @@ import { TenantSettingsService } from '@app/core/session/tenant-settings-service
 import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslateService } from '@ngx-translate/core';
 import { KnError, ProjectInfo, TenantClient, isAbortError, judgeFailure } from '@sdk';
+import { filter } from 'rxjs';
 import { ConfirmExtendedModal } from '../confirm-extended/confirm-extended-modal';
 
 /** Asks before a link takes the user to another company or project, and gives up nothing for one out of reach. */
@@ -26,6 +28,7 @@ export class ExternalLinkService {
   private readonly offline = inject(OfflineManager);
   private readonly platform = inject(Config).korvane;
   private readonly projects = inject(ProjectService);
+  private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
   private readonly tenantClient = inject(TenantClient);
   private readonly translate = inject(TranslateService);
@@ -95,11 +98,19 @@ export class ExternalLinkService {
   }
 
   private async confirm(title: string, message: string, name: string): Promise<void> {
-    // Of two links the later one counts.
-    const former = this.modals.stack().find(({ type }) => type === ConfirmExtendedModal);
-    if (former) this.modals.close(former);
     const data = { title: this.text(title), content: this.text(message, escapeHtml(name)) };
-    if (!(await this.modals.openFit(ConfirmExtendedModal, data))) throw new KnError('User Cancelled');
+    const answer = this.modals.openFit(ConfirmExtendedModal, data);
+    // Whoever goes elsewhere, or follows another link, has answered.
+    const others = this.router.events.pipe(filter((event) => event instanceof NavigationStart));
+    const elsewhere = others.subscribe(() => this.withdraw());
+    const isConfirmed = await answer;
+    elsewhere.unsubscribe();
+    if (!isConfirmed) throw new KnError('User Cancelled');
+  }
+
+  private withdraw(): void {
+    const question = this.modals.stack().find(({ type }) => type === ConfirmExtendedModal);
+    if (question) this.modals.close(question);
   }
 
   private text(key: string, name?: string): string {

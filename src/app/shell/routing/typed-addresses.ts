@@ -39,6 +39,12 @@ export class TypedAddresses {
   }
 
   private number(): void {
+    const known = (this.location.getState() as PageState)?.[pageId];
+    if (known !== undefined) {
+      // The way back to one that was typed before.
+      this.typed = known - this.current;
+      return;
+    }
     const state = { [pageId]: this.current + ++this.typed };
     this.location.replaceState(this.location.path(true), '', state);
   }
