@@ -1,13 +1,14 @@
 import { TestBed } from '@angular/core/testing';
-import { Router } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { SavedUsersService } from '@app/core/session/saved-users-service';
+import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { AuthProvider } from '@sdk';
 import { page } from 'vitest/browser';
+import { causeFault } from '@sdk/testing/local-platform';
 import { ProviderSignIn } from '../provider-sign-in';
 import { open, startSignIn, url } from '../testing/open-sign-in';
 
@@ -75,9 +76,15 @@ describe('kv-login', () => {
     expect(left).toEqual([]);
   });
 
-  it('follows a link to another tenant, also one that comes later', async () => {
+  it('follows a link to another tenant, also one that comes later or once more', async () => {
     await open('/login');
-    await TestBed.inject(Router).navigateByUrl('/login;tenant=default;projectId=depot');
+    const deniedRedirectURL = ['/', 'login', { tenant: 'default', projectId: 'depot' }];
+    await causeFault('/settings', { status: 503 });
+    const access = TestBed.inject(UserAccessManager);
+    await access.deny({ deniedRedirectURL });
+    await expect.element(page.getByRole('alert')).not.toBeEmptyDOMElement();
+    await access.deny({ deniedRedirectURL });
+    await expect.element(page.getByRole('alert')).toBeEmptyDOMElement();
     await expect.element(page.getByRole('heading', { name: 'Harbour Works' })).toBeVisible();
     await button(VeldraTK.LoginWithUsernameLabel).click();
     await expect.poll(() => url()).toBe('/login/form;projectId=depot');

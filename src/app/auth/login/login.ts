@@ -14,6 +14,7 @@ import { Icon } from '@library/kit/icon/icon';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { KnRequestError, ensureKnError } from '@sdk';
+import { filter, merge, skip, tap } from 'rxjs';
 import { ProviderButtons } from '../provider-buttons/provider-buttons';
 import { ProviderSignIn } from '../provider-sign-in';
 import { signInRoutes } from '../sign-in-routes';
@@ -45,6 +46,7 @@ export class Login {
   private readonly settings = inject(TenantSettingsService);
   private readonly sso = inject(SsoService);
   private readonly translate = inject(TranslateService);
+  private hasFailed = false;
 
   protected readonly providers = computed(() => this.sso.buildProviderWithLabels(false));
   protected readonly users = computed((): RememberedUser[] => {
@@ -58,7 +60,7 @@ export class Login {
   constructor() {
     const issuer = this.route.snapshot.queryParams['iss'] as string | undefined;
     if (issuer) this.continueWith(issuer);
-    else this.route.params.pipe(takeUntilDestroyed()).subscribe((params) => void this.followLink(params));
+    else this.followLinks();
   }
 
   /** A link from outside leads to a project. */
@@ -95,12 +97,26 @@ export class Login {
     else this.showError(CommonTK.SsoErrorAuthenticaionFailedMessage);
   }
 
+  private followLinks(): void {
+    // Whoever opens a link again that has led nowhere tries once more, at the same address.
+    const retries = this.access.deniedEvent.pipe(
+      skip(1),
+      filter(() => this.hasFailed),
+      tap(() => this.access.showError(null)),
+    );
+    merge(this.route.params, retries)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.followLink(this.route.snapshot.params));
+  }
+
   private async followLink({ tenant, projectId }: Params): Promise<void> {
+    this.hasFailed = false;
     if (!tenant || !projectId) return;
     try {
       await this.settings.setTenant(tenant);
       void this.registration.register();
     } catch (failure) {
+      this.hasFailed = true;
       this.access.showError(ensureKnError(failure));
     }
   }

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Config } from '@app/core/config/app-config';
 import { Authentication } from '@app/core/session/auth-service';
 import { writeOidcState } from '@app/core/session/oidc-state';
+import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { AuthProvider, KnRequestError } from '@sdk';
 import { page } from 'vitest/browser';
@@ -41,6 +42,13 @@ describe('the way back from an identity provider', () => {
     await open(`/login/sso?code=x&provider_id=1&state=${encodeURIComponent(state)}`);
     const expected = { code: 'x', provider_id: '3', redirect_uri: redirectUri };
     await expect.poll(() => login).toHaveBeenCalledWith(expected);
+  });
+
+  it('leads on to the project of a link', async () => {
+    start();
+    TestBed.inject(UserAccessManager).grantedRedirectURL = '/e/acme/depot/n/5';
+    await open('/login/sso?code=x&provider_id=1');
+    await expect.poll(() => url()).toBe('/login/projects;projectId=depot');
   });
 
   it('refuses the code of a sign-in that another browser began', async () => {

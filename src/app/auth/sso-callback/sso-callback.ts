@@ -38,6 +38,7 @@ export class SsoCallback {
   private async finish(query: Record<string, string | undefined>): Promise<void> {
     const { code, state } = query;
     const refusal = query['reason'] || query['error_description'] || query['error'];
+    const params = { projectId: this.access.wantedProject };
     let providerId = query['provider_id'];
     try {
       if (refusal) throw new KnError(refusal);
@@ -47,9 +48,9 @@ export class SsoCallback {
       const redirect_uri = known.redirectUri ?? this.findRedirectUri(providerId);
       await this.auth.login({ code, redirect_uri, provider_id: providerId });
       // The way back must not lead to a code that has been used.
-      await this.router.navigate(signInRoutes.projects(), { replaceUrl: true });
+      await this.router.navigate(signInRoutes.projects(params), { replaceUrl: true });
     } catch (failure) {
-      if (isAbortError(failure) || (await this.access.continueSignIn(failure))) return;
+      if (isAbortError(failure) || (await this.access.continueSignIn(failure, { params }))) return;
       const { message } = ensureKnError(failure);
       await this.access.deny({ error: message || this.describeFailure(providerId) });
     }

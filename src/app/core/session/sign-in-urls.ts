@@ -1,5 +1,10 @@
 import { Router, UrlTree } from '@angular/router';
-import { completeRegistrationSegment, passwordChangeSegment, signInSegment } from '../route-segments';
+import {
+  completeRegistrationSegment,
+  externalLinkSegment,
+  passwordChangeSegment,
+  signInSegment,
+} from '../route-segments';
 
 const linkSegments = [passwordChangeSegment, completeRegistrationSegment];
 
@@ -19,6 +24,12 @@ export function isSigningIn(url: UrlTree): boolean {
 export function isWorthReturningTo(url: UrlTree): boolean {
   const segment = firstSegmentOf(url);
   return segment !== '' && segment !== signInSegment && !linkSegments.includes(segment);
+}
+
+/** The project that a link names. */
+export function findLinkedProject(url: UrlTree): string | undefined {
+  const isLink = firstSegmentOf(url) === externalLinkSegment;
+  return isLink ? url.root.children['primary']?.segments[2]?.path : undefined;
 }
 
 function firstSegmentOf(url: UrlTree): string {

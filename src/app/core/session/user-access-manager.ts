@@ -12,7 +12,7 @@ import {
   SignInParams,
   isMfaStatus,
 } from './sign-in-steps';
-import { isWorthReturningTo } from './sign-in-urls';
+import { findLinkedProject, isWorthReturningTo } from './sign-in-urls';
 
 export interface Denial {
   /** Where the user wanted to go; a sign-in leads back there. */
@@ -87,6 +87,11 @@ export class UserAccessManager {
   set grantedRedirectURL(url: string | null | undefined) {
     if (!url) this.window.removeItem(rememberedUrlKey);
     else if (isWorthReturningTo(this.router.parseUrl(url))) this.window.setItem(rememberedUrlKey, url);
+  }
+
+  /** That of the link which the user wants to follow, if any. */
+  get wantedProject(): string | undefined {
+    return findLinkedProject(this.router.parseUrl(this.grantedRedirectURL ?? ''));
   }
 
   private navigate(target: string | unknown[]): Promise<boolean> {
