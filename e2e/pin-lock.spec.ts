@@ -22,10 +22,20 @@ test('a lock covers the application from its start, and gives back what was type
   await form.title.fill('A plank fell');
   await page.evaluate(() => window.dispatchEvent(new Event('blur')));
   await expect(heading('Enter your PIN')).toBeVisible();
+  await expect(page).not.toHaveTitle(/Incident/);
+  await page.emulateMedia({ media: 'print' });
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(form.title).toBeHidden();
+  await page.emulateMedia({ media: null });
   await page.keyboard.press('Escape');
   await page.keyboard.type('1234');
   await expect(heading('Enter your PIN')).toBeHidden();
   await expect(form.title).toHaveValue('A plank fell');
+
+  // Nor is there a way around it by the choice of a project.
+  const other = await page.context().newPage();
+  await other.goto('/#/login/projects');
+  await expect(other.getByRole('heading', { name: 'Enter your PIN' })).toBeVisible();
 });
 
 test('what a link asks waits until the lock is open', async ({ page, platform }) => {

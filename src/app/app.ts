@@ -25,6 +25,7 @@ import { TypedAddresses } from './shell/routing/typed-addresses';
     <kn-toast-container />
   `,
   styleUrl: './app.css',
+  host: { '[class.locked]': 'modals.isLocked()' },
 })
 export class App {
   protected readonly modals = inject(ModalService);

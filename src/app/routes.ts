@@ -98,7 +98,7 @@ const signInRoutes: Routes = [
   },
   {
     path: projectsSegment,
-    canActivate: [tenantGuard, ProjectsGuard],
+    ...guardedBy(tenantGuard, pinLockGuard, ProjectsGuard),
     loadComponent: () => import('./auth/select-project/select-project').then((file) => file.SelectProject),
   },
   {

@@ -15,8 +15,9 @@ import { Checkbox } from '@library/inputs/checkbox/checkbox';
 import { Password } from '@library/inputs/password/password';
 import { Text } from '@library/inputs/text/text';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { KnRequestError, ensureKnRequestError, isAbortError, isDictionary } from '@sdk';
+import { KnRequestError, ensureKnRequestError, isAbortError } from '@sdk';
 import { combineLatest } from 'rxjs';
+import { describeRefusal } from '../describe-refusal';
 import { requiredText } from '../required-text';
 import { signInRoutes } from '../sign-in-routes';
 import { TenantHeading } from '../tenant-heading/tenant-heading';
@@ -92,16 +93,7 @@ export class LoginForm {
   }
 
   private describe(failure: KnRequestError): KnRequestError {
-    const { data, message } = failure;
-    if (message === this.translate.instant(VeldraTK.SelectProjectErrorNoProjects)) return failure;
-    if (!isDictionary(data) || data['error'] !== 'invalid_grant') {
-      return new KnRequestError(this.errors.unhandledErrorMessage);
-    }
-    const description = data['error_description'];
-    return new KnRequestError(
-      typeof description === 'string' && description
-        ? description
-        : this.errors.invalidUsernameOrPasswordErrorMessage,
-    );
+    if (failure.message === this.translate.instant(VeldraTK.SelectProjectErrorNoProjects)) return failure;
+    return new KnRequestError(describeRefusal(failure, this.errors) ?? this.errors.unhandledErrorMessage);
   }
 }

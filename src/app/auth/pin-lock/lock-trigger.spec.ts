@@ -2,9 +2,10 @@ import { watchUse } from './lock-trigger';
 
 const minute = 60_000;
 
-function watch(timeout: number) {
+function watch(timeout: number | (() => number)) {
   const locks = vi.fn();
-  const subscription = watchUse(() => timeout).subscribe(locks);
+  const getTimeout = typeof timeout === 'number' ? () => timeout : timeout;
+  const subscription = watchUse(getTimeout).subscribe(locks);
   onTestFinished(() => subscription.unsubscribe());
   return locks;
 }
@@ -28,6 +29,17 @@ it('finds out with the first touch that the device has slept', () => {
   vi.setSystemTime(Date.now() + 2 * minute);
   document.body.dispatchEvent(new Event('pointermove'));
   expect(locks).toHaveBeenCalledOnce();
+});
+
+it('goes by the clock, though it was set back, and by the time that was chosen last', () => {
+  let timeout = 60 * minute;
+  const locks = watch(() => timeout);
+  vi.setSystemTime(Date.now() - 600 * minute);
+  vi.advanceTimersByTime(61 * minute);
+  expect(locks).toHaveBeenCalledOnce();
+  timeout = minute;
+  vi.advanceTimersByTime(minute);
+  expect(locks).toHaveBeenCalledTimes(2);
 });
 
 it('locks when the window is left, but not for what the page itself opens', () => {

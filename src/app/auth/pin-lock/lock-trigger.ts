@@ -5,6 +5,8 @@ const uses = ['keydown', 'input', 'pointerdown', 'pointermove', 'wheel', 'scroll
 const ownBlur = 1000;
 /** "Immediately" stands for leaving the window: nobody could type between two locks. */
 const immediately = 1;
+/** How often to look at the clock: a device wakes up late, and the user may have chosen another time. */
+const glance = 1000;
 
 /** Asks for the lock when nobody has used the page for a time, and when its window is left. */
 export function watchUse(getTimeout: () => number | undefined): Observable<void> {
@@ -14,33 +16,25 @@ export function watchUse(getTimeout: () => number | undefined): Observable<void>
     let lastUse = Date.now();
     let chooserOpened = -Infinity;
     let isPrinting = false;
-    let timer: ReturnType<typeof setTimeout> | undefined;
+    let timer: ReturnType<typeof setTimeout>;
 
     const lock = () => {
       lastUse = Date.now();
       locks.next();
     };
-    const isOver = () => {
-      const timeout = getTimeout() ?? Infinity;
-      return timeout > immediately && Date.now() - lastUse >= timeout;
-    };
-    const wait = () => {
-      clearTimeout(timer);
-      const timeout = getTimeout();
-      if (!timeout || timeout <= immediately) return;
-      // A longer time than a timer can hold is looked at again then.
-      const left = Math.min(lastUse + timeout - Date.now(), 2 ** 31 - 1);
-      timer = setTimeout(
-        () => {
-          if (isOver()) lock();
-          wait();
-        },
-        Math.max(left, 0),
-      );
-    };
     // The clock counts, not the timer: it stands still while the device sleeps.
+    const getTimeLeft = () => {
+      const timeout = getTimeout() ?? Infinity;
+      return timeout > immediately ? lastUse + timeout - Date.now() : Infinity;
+    };
+    const look = () => {
+      // Somebody may have set the clock back.
+      lastUse = Math.min(lastUse, Date.now());
+      if (getTimeLeft() <= 0) lock();
+      timer = setTimeout(look, Math.min(getTimeLeft(), glance));
+    };
     const use = () => {
-      if (isOver()) lock();
+      if (getTimeLeft() <= 0) lock();
       lastUse = Date.now();
     };
     const leave = () => {
@@ -56,7 +50,7 @@ export function watchUse(getTimeout: () => number | undefined): Observable<void>
     window.addEventListener('beforeprint', () => (isPrinting = true), { signal });
     window.addEventListener('afterprint', () => (isPrinting = false), { signal });
     window.addEventListener('blur', leave, { signal });
-    wait();
+    look();
     return () => {
       listeners.abort();
       clearTimeout(timer);

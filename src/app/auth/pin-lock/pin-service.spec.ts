@@ -5,10 +5,11 @@ import { StoredContext } from '@app/core/context/stored-context';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { Client } from '@sdk';
+import { Client, ErrorType, KnRequestError } from '@sdk';
 import { PinService } from './pin-service';
 
 @Component({ imports: [ModalContainer], template: '<kn-modal-container />' })
@@ -58,16 +59,23 @@ it('lets no dialog of the page, key or closing past the lock, and a forgotten PI
   void modals.openAlert({ title: 'Upload failed' });
   modals.closeAll();
   await userEvent.keyboard('{Escape}');
-  const check = vi.spyOn(TestBed.inject(Client), 'checkPassword').mockResolvedValue();
+  const refusal = new KnRequestError('Bad Request', ErrorType.Unknown, { error: 'invalid_grant' }, 400);
+  const check = vi.spyOn(TestBed.inject(Client), 'checkPassword').mockRejectedValueOnce(refusal);
+  check.mockResolvedValue();
   await page.getByRole('button', { name: VeldraTK.PINCheckForgotPINLabel }).click();
-  await page.getByRole('textbox', { name: VeldraTK.PINPasswordCheckVerifyPasswordLabel }).fill('secret');
-  await page.getByRole('button', { name: SharedTermsTK.ActionNext }).click();
+  const password = page.getByRole('textbox', { name: VeldraTK.PINPasswordCheckVerifyPasswordLabel });
+  const next = page.getByRole('button', { name: SharedTermsTK.ActionNext });
+  await password.fill('secrte');
+  await next.click();
+  await expect.element(page.getByText(CommonTK.LoginErrorInvalidUsernameOrPassword)).toBeVisible();
+  await password.fill('secret');
+  await next.click();
   await expect.element(heading(VeldraTK.PINSetupCreatePINLabel)).toBeVisible();
   await enter('4321');
   await expect.element(heading(VeldraTK.PINSetupConfirmPINLabel)).toBeVisible();
   await enter('4321');
   expect(await opened).toBe(true);
-  expect(check).toHaveBeenCalledExactlyOnceWith({ username: 'ada', password: 'secret' });
+  expect(check).toHaveBeenLastCalledWith({ username: 'ada', password: 'secret' });
   expect(await pins.verifyPin('4321')).toBe(true);
 });
 
@@ -79,4 +87,15 @@ it('ends with the session, and keeps the PIN for the next one', async () => {
   TestBed.inject(Authentication).logouts.next();
   expect(await opened).toBe(false);
   expect(pins.getPinDetails()).toBeDefined();
+});
+
+it('takes the PIN that was chosen in another tab, and still the own one once a sign-out there forgot it', async () => {
+  const pins = start();
+  await pins.savePin('1234', false);
+  const here = localStorage.getItem('VeldraPins')!;
+  const digest = await pins.hashSha256('4321');
+  localStorage.setItem('VeldraPins', JSON.stringify([{ ...JSON.parse(here)[0], pin: digest }]));
+  expect(await pins.verifyPin('4321')).toBe(true);
+  localStorage.removeItem('VeldraPins');
+  expect(await pins.verifyPin('1234')).toBe(true);
 });

@@ -105,6 +105,8 @@ export class PinService extends Pins {
   private async show<Data>(screen: Type<LockScreen<Data>>, data: Data): Promise<boolean> {
     if (this.isOpen) return false;
     this.isOpen = true;
+    // A film that fills the screen lies above everything else.
+    if (document.fullscreenElement) void document.exitFullscreen();
     try {
       const options = { guard: true, lock: true };
       const result = this.modals.open(screen, {

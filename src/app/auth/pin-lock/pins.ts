@@ -14,7 +14,9 @@ export class Pins {
   protected readonly context = inject(StoredContext);
 
   getPin(): PinRecord | undefined {
-    return this.context.pins.findLast((pin) => this.isOwn(pin));
+    const { knownPins, pins } = this.context;
+    // A sign-out in another tab may forget the PIN, and what was typed here still waits behind it.
+    return [...knownPins, ...pins].findLast((pin) => this.isOwn(pin));
   }
 
   getPinDetails(): Omit<PinRecord, 'pin'> | undefined {

@@ -76,11 +76,17 @@ export class StoredContext {
     this.stored.company.value = company;
   }
 
+  /** Those on the device, which another tab may have changed. */
   get pins(): PinRecord[] {
-    return this.stored.pins.value ?? [];
+    return this.stored.pins.shared ?? [];
   }
   set pins(pins: PinRecord[] | null | undefined) {
     this.stored.pins.value = pins;
+  }
+
+  /** As this tab has found or left them. */
+  get knownPins(): PinRecord[] {
+    return this.stored.pins.value ?? [];
   }
 
   /** Chosen through `TranslationsService`. */

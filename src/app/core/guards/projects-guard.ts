@@ -22,7 +22,7 @@ export const ProjectsGuard: CanActivateFn = async () => {
 
   if (!auth.isAuthenticated) return signIn;
   try {
-    // The guards of a route start together; the tenant's own one answers for a failure here.
+    // The tenant's own guard has answered for a failure here.
     await settings.sync().catch(() => undefined);
     await fetchProjects(auth, projects);
     const [only, ...others] = auth.allowedProjects;

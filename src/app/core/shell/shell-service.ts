@@ -1,4 +1,5 @@
 import { DOCUMENT, Service, computed, effect, inject, signal } from '@angular/core';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { Subject } from 'rxjs';
 import { TitleConfig } from './title-config';
 
@@ -28,6 +29,7 @@ export class ShellService {
 
   private readonly titleConfig = inject(TitleConfig);
   private readonly document = inject(DOCUMENT);
+  private readonly modals = inject(ModalService);
   private readonly screenTitle = signal('');
   private readonly isBusy = signal(false);
   private readonly currentMode = signal(ShellMode.Stable);
@@ -39,7 +41,8 @@ export class ShellService {
 
   constructor() {
     effect(() => {
-      this.document.title = [this.titleConfig.prefix, this.title].filter(Boolean).join(': ');
+      const title = this.modals.isLocked() ? this.titleConfig.appTitle : this.title;
+      this.document.title = [this.titleConfig.prefix, title].filter(Boolean).join(': ');
     });
   }
 

@@ -45,6 +45,9 @@ export class ModalService {
   /** A centred modal takes the whole page; an anchored one leaves it usable. */
   readonly coversPage = computed(() => this.opened().some(isCentred));
 
+  /** Nothing of what lies below a lock may be seen, heard or printed. */
+  readonly isLocked = computed(() => this.opened().some((modal) => modal.lock));
+
   openFit<Component>(type: Type<Component>, ...content: Content<Component>) {
     return this.open(type, toOpening(ModalSize.Fit, content));
   }

@@ -6,6 +6,7 @@ import { ErrorService } from '@app/core/errors/error-service';
 import { KnControl } from '@library/controls/kn-control';
 import { Password } from '@library/inputs/password/password';
 import { Autofocus } from '@library/kit/autofocus/autofocus';
+import { describeRefusal } from '../../describe-refusal';
 import { requiredText } from '../../required-text';
 import { LockScreen } from '../lock-screen';
 import { PinResult } from '../pin-result';
@@ -75,7 +76,7 @@ export class PasswordCheck extends LockScreen<{ closeAllowed?: boolean }> {
       await this.modals.raise(() => this.modals.openAlert({ title, message }));
       return this.runtime.close(PinResult.NotVerified);
     }
-    const { message } = this.errors.createError(this.errors.unhandledErrorMessage, error);
-    this.refuse(message);
+    const failure = this.errors.createError(this.errors.unhandledErrorMessage, error);
+    this.refuse(describeRefusal(failure, this.errors) ?? failure.message);
   }
 }
