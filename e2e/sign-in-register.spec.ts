@@ -49,6 +49,12 @@ test('a stay over midnight names both days', async ({ page, platform }) => {
   await expect(page.getByText('SignedOut')).toBeVisible();
 });
 
+test('a link names the site', async ({ page, platform }) => {
+  await rememberSignIn(page, platform.url);
+  await page.goto('/#/n/17/custom/sign-in;id=9;location=3');
+  await expect(register(page).site).toHaveValue('West tower');
+});
+
 test.describe('without a network', () => {
   test.use({ serviceWorkers: 'allow' });
 

@@ -11,6 +11,7 @@ export function openSignInHistory(): Promise<ContentScreen> {
     component: SignInHistory,
     inputs: { title },
     providers: [SignInRecords],
-    findBelow: ({ params }) => ({ type: 'signIn', id: params['id'] as string }),
+    // Its parameters are answers, and one of them may be called "id" too.
+    findBelow: ({ url }) => ({ type: 'signIn', id: url[0].path }),
   });
 }

@@ -23,6 +23,8 @@ it.each([
   ['2026-12-31T23:50:00', '2027-01-01T00:10:00', true],
   ['2026-12-31T00:00:00', '2026-12-31T23:59:00', false],
   ['2026-12-31T23:50:00', undefined, false],
+  ['2026-12-31T23:50:00', null, false],
+  [1767225000, 1767311400, false],
 ])('from %s to %s: over midnight %s', (signIn, signOut, multiday) => {
   expect(toSignInEntry({ signIn, signOut }).multiday).toBe(multiday);
 });

@@ -20,7 +20,10 @@ export interface SignInEntry {
 
 export function toSignInEntry(record: FormData): SignInEntry {
   const { id = '', _state: state } = record;
-  const { signIn, signOut } = record as { signIn?: string; signOut?: string };
+  // The project's form decides what stands there.
+  const [signIn, signOut] = [record['signIn'], record['signOut']].map((time) =>
+    isStringNotEmpty(time) ? time : undefined,
+  );
   return { id, title: describePlace(record), signIn, signOut, state, multiday: isLaterDay(signOut, signIn) };
 }
 
