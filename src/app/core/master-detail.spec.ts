@@ -6,7 +6,9 @@ import { MasterDetail } from './master-detail';
 
 @Component({
   imports: [MasterDetail, RouterOutlet],
-  template: `<div knMasterDetail><button>Row</button><router-outlet /></div>`,
+  template: `<main tabindex="-1">
+    <div knMasterDetail><button>Row</button><router-outlet /></div>
+  </main>`,
 })
 class List {}
 
@@ -25,7 +27,8 @@ it('marks a list while a detail is open beside it, and returns the focus', async
   row.focus();
   await harness.navigateByUrl('/list/7');
   expect(classes).toContain('master-detail');
-  row.blur();
+  // As the frame leaves it on each new page.
+  harness.routeNativeElement!.querySelector('main')!.focus();
   await harness.navigateByUrl('/list');
   expect(classes).not.toContain('master-detail');
   expect(document.activeElement).toBe(row);

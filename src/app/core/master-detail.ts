@@ -24,7 +24,7 @@ export class MasterDetail {
     let left: Element | null = null;
     // Whoever comes back by the keyboard goes on from where the detail was opened.
     const returnFocus = () => {
-      if (document.activeElement === document.body)
+      if (document.activeElement?.contains(host))
         (left as HTMLElement | null)?.focus({ preventScroll: true });
     };
     effect(() => {

@@ -95,7 +95,8 @@ export class Shell implements ShellLayout {
     const main = this.main().nativeElement;
     const focused = document.activeElement;
     const isElsewhere = focused !== document.body && !this.host.contains(focused);
-    if (!isElsewhere && !main.contains(focused)) main.focus({ preventScroll: true });
+    const isInPage = main.contains(focused) && focused!.checkVisibility({ visibilityProperty: true });
+    if (!isElsewhere && !isInPage) main.focus({ preventScroll: true });
   }
 
   private closeDrawers(): void {
