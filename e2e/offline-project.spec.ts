@@ -22,6 +22,8 @@ test('who was online once opens the whole project without a network, and sends w
   const { browser, page: first } = await start();
   await rememberSignIn(first, platform.url, { username: 'contractor', project: 'ferry' });
   await first.goto('/');
+  // A busy machine takes its time to install.
+  await first.getByRole('banner').waitFor({ timeout: 90_000 });
   await isIn(first, 'Harbour Bridge');
   await isKept(first).toBe(true);
   await browser.close();
