@@ -54,9 +54,11 @@ export async function serveApp({ folder, port = 0, fillIn }: AppServerOptions): 
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     try {
       const file = await find(new URL(request.url ?? '/', 'http://localhost').pathname);
-      const body = await read(file);
-      response.writeHead(200, { 'content-type': types[extname(file)] ?? 'application/octet-stream' });
-      response.end(body);
+      const headers = { 'content-type': types[extname(file)] ?? 'application/octet-stream' };
+      const accepted = request.headers['accept-encoding'] ?? '';
+      const packed = accepted.includes('br') && (await readFile(`${file}.br`).catch(() => undefined));
+      if (packed) response.writeHead(200, { ...headers, 'content-encoding': 'br' }).end(packed);
+      else response.writeHead(200, headers).end(await read(file));
     } catch (error) {
       response.writeHead(500).end(String(error));
     }

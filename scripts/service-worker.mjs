@@ -6,7 +6,7 @@ import { join } from 'node:path';
 const [, , folder] = process.argv;
 
 // Few documents need one of the many character maps: they come from the network.
-const exclude = ['index.html', 'service-worker.js', 'assets/pdf/cmaps/*'];
+const exclude = ['index.html', 'service-worker.js', 'assets/pdf/cmaps/*', '**/*.br'];
 const names = globSync('**/*', { cwd: folder, exclude })
   .filter((name) => statSync(join(folder, name)).isFile())
   .map((name) => name.replaceAll('\\', '/'))
