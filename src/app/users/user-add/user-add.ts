@@ -84,6 +84,12 @@ export class UserAdd extends Modal<UserAddData, KnControlGroup> {
     return this.open(Password);
   }
 
+  /** Escape, a click beside it and the way back ask only what would get lost; the buttons close it. */
+  guard(): boolean {
+    if (this.data.control.dirty) void this.cancel();
+    return true;
+  }
+
   protected async cancel(): Promise<void> {
     if (!this.data.control.dirty || (await this.modals.openLossConfirm())) this.runtime.close();
   }

@@ -21,18 +21,21 @@ beforeEach(async () => {
 });
 
 it('asks before somebody who was typed gets lost, with the dialog or with the screen', async () => {
-  await press(SharedTermsTK.ActionCancel);
+  const escape = () => userEvent.keyboard('{Escape}');
+  const cancel = () => press(SharedTermsTK.ActionCancel);
+  await escape();
+  await cancel();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   await press(VeldraTK.UserAddAction);
   expect(isEdited()).toBe(false);
   await userEvent.fill(field(CommonTK.FirstNameLabel), 'Ann');
   expect(isEdited()).toBe(true);
-  for (const close of [SharedTermsTK.ActionCancel, SharedTermsTK.ActionClose]) {
-    await press(close);
+  for (const leave of [escape, cancel, () => press(SharedTermsTK.ActionClose)]) {
+    await leave();
     await press(CommonTK.NoLabel);
     await expect.element(field(CommonTK.FirstNameLabel)).toHaveValue('Ann');
   }
-  await press(SharedTermsTK.ActionCancel);
+  await cancel();
   await press(CommonTK.YesLabel);
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   expect(isEdited()).toBe(false);

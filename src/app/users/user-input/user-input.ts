@@ -107,7 +107,7 @@ export class UserInput extends NewUsersForm {
     const { control } = data;
     const wasEdited = this.edited;
     const typing = control.events.subscribe(() => (this.edited = wasEdited || control.dirty));
-    const row = await this.modals.openMedium(UserAdd, { ...data, action: this.action() }, { guard: true });
+    const row = await this.modals.openMedium(UserAdd, { ...data, action: this.action() });
     typing.unsubscribe();
     if (!row && !wasEdited) this.edited = false;
     return row;

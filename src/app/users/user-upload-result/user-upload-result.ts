@@ -93,7 +93,7 @@ export class UserUploadResult {
     const row = this.rows()[index];
     const data = { control: this.buildRow(row.user), action: this.action(), isEdit: true };
     data.control.setSubmitted();
-    const control = await this.modals.openMedium(UserAdd, data, { guard: true });
+    const control = await this.modals.openMedium(UserAdd, data);
     if (!control) return;
     this.enterContext();
     const user = { ...row.user, ...this.form.toDataModel(control, row.user) };
