@@ -11,7 +11,6 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { ShellLayout, ShellService } from '@app/core/shell/shell-service';
-import { filter } from 'rxjs';
 import { SideDrawer } from '../drawer/side-drawer';
 import { MenuDrawer } from '../menu-drawer/menu-drawer';
 
@@ -49,18 +48,13 @@ export class Shell implements ShellLayout {
     this.shell.register(this);
     const injector = inject(Injector);
     inject(Router)
-      .events.pipe(
-        filter((event) => event instanceof NavigationStart),
-        takeUntilDestroyed(),
-      )
-      .subscribe(() => this.closeDrawers());
-    inject(Router)
-      .events.pipe(
-        filter((event) => event instanceof NavigationEnd),
-        takeUntilDestroyed(),
-      )
-      // After the screens that know a better place for the focus.
-      .subscribe(() => afterNextRender(() => setTimeout(() => this.enterScreen()), { injector }));
+      .events.pipe(takeUntilDestroyed())
+      .subscribe((event) => {
+        if (event instanceof NavigationStart) this.closeDrawers();
+        // After the screens that know a better place for the focus.
+        const enter = () => setTimeout(() => this.enterScreen());
+        if (event instanceof NavigationEnd) afterNextRender(enter, { injector });
+      });
 
     const observer = new ResizeObserver(() => this.follow(this.host.clientWidth));
     inject(DestroyRef).onDestroy(() => observer.disconnect());
