@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
 import { startPlatform, type RunningPlatform } from '../local-platform/platform.ts';
-import { serveApp } from './app-server.ts';
-import { connectTo } from './connect.ts';
+import { deployedWith } from './deployed-with.ts';
 import {
   loginFormScreen,
   loginScreen,
@@ -11,22 +10,13 @@ import {
 } from './screens/sign-in.ts';
 import { expect, test } from './test.ts';
 
-test.use({
-  /** Each company has a platform of its own, and is called by the number of its port. */
-  baseURL: async ({ platform }, use) => {
-    const connect = connectTo(platform.url);
-    const app = await serveApp({
-      folder: 'dist/browser',
-      fillIn: (environment) => {
-        connect(environment);
-        delete environment.korvane['tenant'];
-        environment.korvane['baseUrl'] = 'http://localhost:{{tenant}}';
-      },
-    });
-    await use(app.url);
-    await app.close();
-  },
-});
+/** Each company has a platform of its own, and is called by the number of its port. */
+test.use(
+  deployedWith(({ korvane }) => {
+    delete korvane['tenant'];
+    korvane['baseUrl'] = 'http://localhost:{{tenant}}';
+  }),
+);
 
 const companyOf = ({ url }: RunningPlatform) => new URL(url).port;
 

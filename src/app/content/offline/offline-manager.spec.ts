@@ -56,6 +56,7 @@ it('keeps a project on the device, and reads it without a network', async () => 
   const done = steps.map((step) => step.done);
   expect(done).toEqual([...done].sort((a, b) => a - b));
   expect(done.at(-1)).toBe(1000);
+  await manager().cleanUp();
 
   await withoutNetwork(async () => {
     const home = await content().getPage('welcome');
