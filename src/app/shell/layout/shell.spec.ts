@@ -4,6 +4,7 @@ import { Router } from '@angular/router';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { ShellService } from '@app/core/shell/shell-service';
 import { startCore } from '@app/core/testing/start-core';
+import { Panel } from '@library/kit/panel/panel';
 import { page, userEvent } from 'vitest/browser';
 import { SideDrawer } from '../drawer/side-drawer';
 import { Header } from '../header/header';
@@ -12,13 +13,16 @@ import { Shell } from './shell';
 
 @Component({
   selector: 'kv-test-host',
-  imports: [Header, MenuDrawer, Shell, SideDrawer],
+  imports: [Header, MenuDrawer, Panel, Shell, SideDrawer],
   template: `
     <div style="position: relative; height: 600px" [style.width.px]="width()">
       <kh-shell>
         <kh-header [menuDrawer]="menu" [rightDrawer]="right" />
         <kh-menu-drawer #menu><a href="#">Inspections</a></kh-menu-drawer>
-        <a href="#">A page</a>
+        <kn-panel style="height: 200px"
+          ><a href="#">A page</a><br />
+          <p style="height: 900px"></p
+        ></kn-panel>
         <kh-drawer #right (closed)="right.open = false"><h2>Bridge</h2></kh-drawer>
       </kh-shell>
     </div>
@@ -78,6 +82,9 @@ describe('kh-shell', () => {
     await expect.element(menuLink).toHaveFocus();
     await TestBed.inject(Router).navigateByUrl('/next');
     await expect.element(page.getByRole('main')).toHaveFocus();
+    const panel = document.querySelector('main .scrollable')!;
+    await userEvent.keyboard('{PageDown}');
+    await expect.poll(() => panel.scrollTop).toBeGreaterThan(0);
     await userEvent.tab();
     await expect.element(page.getByRole('link', { name: 'A page' })).toHaveFocus();
   });

@@ -13,6 +13,7 @@ import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { ShellLayout, ShellService } from '@app/core/shell/shell-service';
 import { SideDrawer } from '../drawer/side-drawer';
 import { MenuDrawer } from '../menu-drawer/menu-drawer';
+import { passScrollKeys } from './pass-scroll-keys';
 
 /** From this width on the menu stands beside the screen. */
 const desktopWidth = 1440;
@@ -59,6 +60,7 @@ export class Shell implements ShellLayout {
     const observer = new ResizeObserver(() => this.follow(this.host.clientWidth));
     inject(DestroyRef).onDestroy(() => observer.disconnect());
     afterNextRender(() => {
+      passScrollKeys(this.main().nativeElement);
       this.follow(this.host.clientWidth);
       observer.observe(this.host);
       requestAnimationFrame(() => this.menu()?.isReady.set(true));

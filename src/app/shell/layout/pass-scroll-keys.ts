@@ -1,0 +1,16 @@
+const scrollKeys = ['PageDown', 'PageUp', 'ArrowDown', 'ArrowUp', 'Home', 'End', ' '];
+
+/** A screen scrolls in a panel of its own, which no key reaches as long as the frame around it has the focus. */
+export function passScrollKeys(frame: HTMLElement): void {
+  frame.addEventListener('keydown', ({ target, key }) => {
+    if (target !== frame || !scrollKeys.includes(key)) return;
+    const panel = [...frame.querySelectorAll<HTMLElement>('.scrollable')].findLast(isInUse);
+    if (!panel) return;
+    panel.tabIndex = -1;
+    panel.addEventListener('blur', () => panel.removeAttribute('tabindex'), { once: true });
+    panel.focus({ preventScroll: true });
+  });
+}
+
+const isInUse = (panel: HTMLElement) =>
+  panel.scrollHeight > panel.clientHeight && panel.checkVisibility({ visibilityProperty: true });
