@@ -43,6 +43,7 @@ test('who is invited chooses a name and a password and stands in the project, on
   await screen.fill('admin', password);
   await page.keyboard.press('Enter');
   await expect(screen.error).toHaveText('The username admin is taken');
+  await expect(screen.password).toBeFocused();
   expect(saves(platform)).toBe(1);
 
   await screen.username.fill('ines');
@@ -106,6 +107,7 @@ test('a network that fails at any moment costs nothing that was typed', async ({
   faults.add({ path: '/oauth', status: 503 });
   await screen.complete.click();
   await expect(screen.error).toHaveText('An error occured when completing your registration');
+  await expect(screen.complete).toBeFocused();
   const before = saves(platform);
   await screen.complete.click();
   await isSignedIn(page);

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, ElementRef, Injector, inject, signal } from '@angular/core';
+import { Component, DestroyRef, ElementRef, Injector, afterNextRender, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
@@ -126,6 +126,7 @@ export class CompleteRegistration extends EditedData {
 
   protected async submit(form: KnControlGroup): Promise<void> {
     if (this.busy()) return;
+    const pressed = document.activeElement;
     form.setSubmitted();
     this.busy.set(true);
     let password: string | undefined;
@@ -138,9 +139,20 @@ export class CompleteRegistration extends EditedData {
     } catch (failure) {
       if (isAbortError(failure) || (await this.access.continueSignIn(failure, { password }))) return;
       this.submitError.set(this.describe(failure));
+      this.returnTo(pressed);
     } finally {
       this.busy.set(false);
     }
+  }
+
+  /** A form that is being sent lets go of the focus. Its fields take none once only the sign-in is left. */
+  private returnTo(pressed: Element | null): void {
+    const enter = () => {
+      for (const place of [pressed, this.page.querySelector('form > button')]) {
+        if (document.activeElement === document.body) (place as HTMLElement | null)?.focus();
+      }
+    };
+    afterNextRender(enter, { injector: this.injector });
   }
 
   private async open(): Promise<void> {
