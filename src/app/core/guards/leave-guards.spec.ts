@@ -37,7 +37,10 @@ describe('the way out of a screen', () => {
   it.each([
     ['succeeds', 0],
     ['fails', 1],
+    ['does not end', 1],
   ])('waits for a running save, and when it %s asks %i times', async (end, questions) => {
+    vi.useFakeTimers({ toFake: ['setTimeout'] });
+    onTestFinished(() => void vi.useRealTimers());
     const ask = vi.spyOn(TestBed.inject(ModalService), 'openConfirm').mockResolvedValue(true);
     const form = TestBed.createComponent(Form).componentInstance;
     form.edited = true;
@@ -46,7 +49,8 @@ describe('the way out of a screen', () => {
     const answer = runGuard(unsavedChangesGuard, form);
     await Promise.resolve();
     expect(ask).not.toHaveBeenCalled();
-    if (end === 'fails') save.reject(new Error('No'));
+    if (end === 'does not end') vi.runAllTimers();
+    else if (end === 'fails') save.reject(new Error('No'));
     else {
       form.edited = false;
       save.resolve();
