@@ -61,3 +61,18 @@ it('locks when the window is left, but not for what the page itself opens', () =
   window.dispatchEvent(new Event('blur'));
   expect(locks).toHaveBeenCalledOnce();
 });
+
+it('locks when the window is left from a frame in the page, but not while somebody works there', () => {
+  const locks = watch(1);
+  const frame = document.createElement('iframe');
+  document.body.append(frame);
+  onTestFinished(() => frame.remove());
+  frame.focus();
+  const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(true);
+  window.dispatchEvent(new Event('blur'));
+  vi.advanceTimersByTime(minute);
+  expect(locks).not.toHaveBeenCalled();
+  hasFocus.mockReturnValue(false);
+  vi.advanceTimersByTime(minute);
+  expect(locks).toHaveBeenCalledOnce();
+});

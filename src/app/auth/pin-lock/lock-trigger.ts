@@ -16,6 +16,7 @@ export function watchUse(getTimeout: () => number | undefined): Observable<void>
     let lastUse = Date.now();
     let chooserOpened = -Infinity;
     let isPrinting = false;
+    let isInFrame = false;
     let timer: ReturnType<typeof setTimeout>;
 
     const lock = () => {
@@ -30,7 +31,10 @@ export function watchUse(getTimeout: () => number | undefined): Observable<void>
     const look = () => {
       // Somebody may have set the clock back.
       lastUse = Math.min(lastUse, Date.now());
-      if (getTimeLeft() <= 0) lock();
+      // Nobody tells when a frame in the page loses the focus to another window.
+      const isLeft = isInFrame && !document.hasFocus();
+      if (isLeft) isInFrame = false;
+      if (isLeft || getTimeLeft() <= 0) lock();
       timer = setTimeout(look, Math.min(getTimeLeft(), glance));
     };
     const use = () => {
@@ -39,7 +43,8 @@ export function watchUse(getTimeout: () => number | undefined): Observable<void>
     };
     const leave = () => {
       const isOwn = isPrinting || Date.now() - chooserOpened < ownBlur;
-      if (!isOwn && !(document.activeElement instanceof HTMLIFrameElement)) lock();
+      isInFrame = document.activeElement instanceof HTMLIFrameElement;
+      if (!isOwn && !isInFrame) lock();
     };
 
     for (const type of uses) document.addEventListener(type, use, { capture: true, passive: true, signal });
@@ -50,6 +55,7 @@ export function watchUse(getTimeout: () => number | undefined): Observable<void>
     window.addEventListener('beforeprint', () => (isPrinting = true), { signal });
     window.addEventListener('afterprint', () => (isPrinting = false), { signal });
     window.addEventListener('blur', leave, { signal });
+    window.addEventListener('focus', () => (isInFrame = false), { signal });
     look();
     return () => {
       listeners.abort();

@@ -94,6 +94,15 @@ describe('the way into the application', () => {
     expect(asked).toEqual([...new Set(asked)]);
   });
 
+  it('leads on where an address has waited while the user signed in in another tab', async () => {
+    await visit('/n/5');
+    await signIn('inspector');
+    context().project = { id: 'harbour', name: 'Harbour', primaryLanguage: { code: 'en' } };
+    comeBack();
+    expect(await visit('/login')).toBe('/n/5');
+    expect(await visit('/login')).toBe('/');
+  });
+
   it('lets the user choose between several projects', async () => {
     await signIn('supervisor');
     expect(await visit('/')).toBe('/login/projects');
