@@ -173,6 +173,9 @@ it('takes neither an empty database nor a preview for the published project', as
   manager().installed.changeOver();
   expect(await manager().openContentDB()).toBeUndefined();
   await expect(withoutNetwork(install)).rejects.toThrow();
+  const preview = { name: '9-preview-1', version: 9, preview: 1 };
+  vi.spyOn(ContentClient.prototype, 'getLatestVersion').mockResolvedValue(preview);
+  await expect(install()).rejects.toThrow('No existing or installable content!');
 });
 
 it('opens a stored file without the scripts in it', async () => {
