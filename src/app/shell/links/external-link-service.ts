@@ -16,6 +16,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { KnError, ProjectInfo, TenantClient, isAbortError, judgeFailure } from '@sdk';
 import { filter } from 'rxjs';
 import { ConfirmExtendedModal } from '../confirm-extended/confirm-extended-modal';
+import { escapeHtml } from '../escape-html';
 
 /** Asks before a link takes the user to another company or project, and gives up nothing for one out of reach. */
 @Service()
@@ -117,6 +118,3 @@ export class ExternalLinkService {
     return this.translate.instant(key, { name }) as string;
   }
 }
-
-/** For names within HTML. */
-const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);

@@ -36,8 +36,8 @@ export class NotificationService {
     return token ?? null;
   }
 
-  createNotification({ title = '', body = '', data }: PushPayload, action = false): void {
-    this.notifications.next({ title, message: body, route: toRoute(data), action });
+  createNotification({ title, body, data }: PushPayload, action = false): void {
+    this.notifications.next({ title: toText(title), message: toText(body), route: toRoute(data), action });
   }
 
   private async listen(): Promise<void> {
@@ -54,11 +54,12 @@ export class NotificationService {
   }
 }
 
-function toRoute(data: PushPayload['data'] = {}): NotificationRouteInfo {
-  const read = (name: keyof RouteInfo) => {
-    const value = data[name];
-    return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
-  };
+/** Nothing that a sender gets wrong may stop the rest. */
+const toText = (value: unknown) =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : '';
+
+function toRoute(data: PushPayload['data']): NotificationRouteInfo {
+  const read = (name: keyof RouteInfo) => toText(data?.[name]);
   return {
     tenant: toTenantName(read('tenant')) ?? '',
     projectId: read('projectId'),

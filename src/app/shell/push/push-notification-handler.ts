@@ -11,6 +11,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslateService } from '@ngx-translate/core';
 import { Subscription } from 'rxjs';
+import { escapeHtml } from '../escape-html';
 import { NotificationRouteInfo, NotificationService, PushNotificationMessage } from './notification-service';
 
 /** Shows what the platform has to say, and leads to what it speaks of. */
@@ -33,7 +34,15 @@ export class PushNotificationHandler implements InitStep {
       .subscribe((message) => void this.pushNotificationModal(message));
   }
 
-  async pushNotificationModal({ title, message, route, action }: PushNotificationMessage): Promise<void> {
+  async pushNotificationModal({
+    title,
+    message: text,
+    route,
+    action,
+  }: PushNotificationMessage): Promise<void> {
+    // For the application alone.
+    if (!action && !title && !text) return;
+    const message = asWritten(text);
     const leadsElsewhere = !!this.navigation.routeInfoToCommands(route) && !this.isOpen(route);
     // Who has tapped it has read it.
     if (!action) {
@@ -75,6 +84,9 @@ export class PushNotificationHandler implements InitStep {
     );
   }
 }
+
+/** Users may have written parts of it: it is no markdown, and no link in it passes for ours. */
+const asWritten = (text: string) => `<p>${escapeHtml(text).replace(/\r\n?|\n/g, '<br>')}</p>`;
 
 function toSegments({ nodeId, bucket, id }: NotificationRouteInfo): string[] {
   const node = nodeId ? [nodeSegment, nodeId] : [];

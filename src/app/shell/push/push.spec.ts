@@ -5,13 +5,14 @@ import { ShellNavigationService } from '@app/content/navigation/navigation-servi
 import { PlatformConfig } from '@app/core/config/platform-config';
 import { StoredContext } from '@app/core/context/stored-context';
 import { AppDeviceService } from '@app/core/device/app-device-service';
-import { NativePluginApis } from '@app/core/device/native-plugins';
+import { NativePluginApis, PushPayload } from '@app/core/device/native-plugins';
 import { PushStandIn, provideNativePlugins } from '@app/core/device/testing/push-stand-in';
 import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { Client, StructureNodeType, TenantSettings, UserInfo } from '@sdk';
 import { page } from 'vitest/browser';
+import { NotificationService } from './notification-service';
 import { PushNotificationHandler } from './push-notification-handler';
 import { registerForPush } from './register-for-push';
 
@@ -113,6 +114,18 @@ describe('a notification', () => {
     await page.getByRole('button', { name: 'action_ok' }).click();
     expect(router.url).toBe(url);
     expect(vibrate).toHaveBeenCalledExactlyOnceWith({ duration: 500 });
+  });
+
+  it('shows what others have written as it is, whatever else the sender got wrong', async () => {
+    const router = await receive('/home', {});
+    await page.getByRole('button', { name: 'action_ok' }).click();
+    const push = TestBed.inject(NotificationService);
+    const body = '<a href="https://evil.example">Sign in</a> *again*';
+    push.createNotification({});
+    push.createNotification({ title: 'Crane 4', body, data: null } as unknown as PushPayload);
+    const dialog = page.getByRole('dialog');
+    await expect.element(dialog.getByText(body)).toBeVisible();
+    expect([dialog.getByRole('link').query(), router.url]).toEqual([null, '/home']);
   });
 
   it('asks before it takes anybody away', async () => {

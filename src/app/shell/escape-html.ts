@@ -1,0 +1,2 @@
+/** For text that others have written, within HTML. */
+export const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
