@@ -1,5 +1,6 @@
 import { toTenantName } from '@app/core/config/tenant-name';
 import type { Environment } from '@app/core/environment';
+import type { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { askEarly } from '@sdk';
 
 /**
@@ -14,7 +15,8 @@ if (environment && !environment.authProvider) {
   const tenant = korvane.tenant || toTenantName(localStorage.getItem('VeldraTenant'));
   if (tenant) {
     const baseUrl = korvane.baseUrl.replace('{{tenant}}', () => tenant);
-    askEarly(`${baseUrl}/v0/settings`, { ...korvane, baseUrl, appVersion, platform: 'web' });
+    const platform = (window as WindowWrapper).Capacitor?.getPlatform() ?? 'web';
+    askEarly(`${baseUrl}/v0/settings`, { ...korvane, baseUrl, appVersion, platform });
   }
 
   const isFirstVisit = !localStorage.getItem('VeldraTenantSettings') && !flags?.['translations'];

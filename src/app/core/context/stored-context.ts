@@ -47,6 +47,7 @@ export class StoredContext {
     return this.stored.project.value;
   }
   set project(project: ProjectInfo | null | undefined) {
+    // What was asked for on the way into the first one still counts.
     if (this.project && project?.id !== this.project.id) this.epoch.advance();
     this.stored.project.value = project;
   }
