@@ -2,6 +2,7 @@ import { DestroyRef, Directive, ElementRef, Injector, inject, signal } from '@an
 import { ActivatedRoute, Router } from '@angular/router';
 import { EditedData } from '@app/core/edited-data/edited-data';
 import { goToFirstError } from '@app/core/first-error';
+import { returnFocus } from '@app/core/return-focus';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
 import { isValidOnceSettled } from '@library/user-provisioning/valid-once-settled';
@@ -30,6 +31,7 @@ export abstract class ProvisioningForm extends EditedData {
     confirm = () => Promise.resolve(true),
   ): Promise<void> {
     if (this.busy()) return;
+    const pressed = document.activeElement;
     group.setSubmitted();
     this.busy.set(true);
     try {
@@ -37,13 +39,15 @@ export abstract class ProvisioningForm extends EditedData {
       // Whoever left during the check was told that nothing would be saved.
       if (this.destroyRef.destroyed) return;
       if (!isValid) return goToFirstError(this.page, this.injector);
-      if (!(await confirm())) return;
+      if (!(await confirm())) return returnFocus(pressed, this.page, this.injector);
       this.sending.set(true);
       const sent = send();
       this.editedData.followSave(sent);
       await sent;
     } catch (error) {
-      if (!this.destroyRef.destroyed) this.fail(error);
+      if (this.destroyRef.destroyed) return;
+      this.fail(error);
+      returnFocus(pressed, this.page, this.injector);
     } finally {
       this.busy.set(false);
       this.sending.set(false);

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, ElementRef, Injector, afterNextRender, inject, signal } from '@angular/core';
+import { Component, DestroyRef, ElementRef, Injector, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
@@ -8,6 +8,7 @@ import { goToFirstError } from '@app/core/first-error';
 import { Conditions } from '@app/core/permissions/conditions';
 import { normalizePermissions } from '@app/core/permissions/normalize-permissions';
 import { PermissionChecker } from '@app/core/permissions/permission-checker';
+import { returnFocus } from '@app/core/return-focus';
 import { Authentication } from '@app/core/session/auth-service';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
@@ -139,20 +140,10 @@ export class CompleteRegistration extends EditedData {
     } catch (failure) {
       if (isAbortError(failure) || (await this.access.continueSignIn(failure, { password }))) return;
       this.submitError.set(this.describe(failure));
-      this.returnTo(pressed);
+      returnFocus(pressed, this.page, this.injector);
     } finally {
       this.busy.set(false);
     }
-  }
-
-  /** A form that is being sent lets go of the focus. Its fields take none once only the sign-in is left. */
-  private returnTo(pressed: Element | null): void {
-    const enter = () => {
-      for (const place of [pressed, this.page.querySelector('form > button')]) {
-        if (document.activeElement === document.body) (place as HTMLElement | null)?.focus();
-      }
-    };
-    afterNextRender(enter, { injector: this.injector });
   }
 
   private async open(): Promise<void> {

@@ -69,6 +69,7 @@ it('makes nobody inactive without a reason, and keeps what could not be saved', 
   await expect.poll(toast).toBeDefined();
   await expect.poll(() => inert).toEqual([true, false]);
   expect([left(), TestBed.inject(EditedDataService).edited]).toEqual([0, true]);
+  await expect.element(page.getByRole('button', { name: ActionSaveAndClose })).toHaveFocus();
   await press(ActionSaveAndClose);
   await expect.poll(left).toBe(1);
   expect(await read('2')).toMatchObject({ isActive: false, lastActivationReason: 'Moved' });
