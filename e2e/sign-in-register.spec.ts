@@ -49,10 +49,11 @@ test('a stay over midnight names both days', async ({ page, platform }) => {
   await expect(page.getByText('SignedOut')).toBeVisible();
 });
 
-test('a link names the site', async ({ page, platform }) => {
+test('a link names the site, and no time that can’t be read', async ({ page, platform }) => {
   await rememberSignIn(page, platform.url);
-  await page.goto('/#/n/17/custom/sign-in;id=9;location=3');
+  await page.goto('/#/n/17/custom/sign-in;id=9;location=3;signIn=soon');
   await expect(register(page).site).toHaveValue('West tower');
+  await expect(page.getByRole('textbox', { name: 'Arrived' })).toHaveValue(/\d/);
 });
 
 test.describe('without a network', () => {

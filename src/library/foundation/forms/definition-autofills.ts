@@ -1,4 +1,4 @@
-import { FieldType } from '@sdk';
+import { FieldType, coerceDataToTarget, fieldTypeToDataType } from '@sdk';
 import { toLiteral } from '../expressions/to-literal';
 import { fieldIterator } from './field-iterator';
 
@@ -16,6 +16,7 @@ export const AutofillFieldTypes: readonly FieldType[] = [
   FieldType.Hierarchy,
 ];
 
+const dateTypes = [FieldType.Date, FieldType.Time, FieldType.DateTime];
 const containerTypes = [FieldType.Section, FieldType.Group, FieldType.Stepper, FieldType.Step];
 const decimalNumber = /^-?\d+(\.\d+)?$/;
 
@@ -27,7 +28,10 @@ interface AutofillField {
   fields?: AutofillField[];
 }
 
-/** Lets fields start with the values given under their identifiers, such as the parameters of a link. */
+/**
+ * Lets fields start with the values given under their identifiers, such as the parameters of a link. A number or date
+ * that can't be read leaves a field with the start that it has.
+ */
 export function amendDefinitionAutofills(
   definition: { fields?: AutofillField[] },
   values: Record<string, unknown>,
@@ -46,6 +50,8 @@ export function amendDefinitionAutofills(
 function toExpression(type: FieldType, value: unknown): string | undefined {
   if (value === null || value === undefined) return undefined;
   const text = String(value);
-  if (type !== FieldType.Number) return toLiteral(text);
-  return decimalNumber.test(text) ? text : undefined;
+  if (type === FieldType.Number) return decimalNumber.test(text) ? text : undefined;
+  const isReadable =
+    !dateTypes.includes(type) || coerceDataToTarget(text, { type: fieldTypeToDataType(type)! });
+  return isReadable ? toLiteral(text) : undefined;
 }

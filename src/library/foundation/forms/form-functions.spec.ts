@@ -83,24 +83,28 @@ describe('FormFunctions', () => {
       type,
       fields,
     });
-    const [name, again, floor, count, item] = [
+    const [name, again, floor, count, item, seen, left] = [
       field('name', FieldType.Text),
       field('name', FieldType.Text),
       field('floor', FieldType.Number),
       field('count', FieldType.Number),
       field('name', FieldType.Text),
+      field('seen', FieldType.DateTime),
+      field('left', FieldType.Time),
     ];
     const group = field('group', FieldType.Group, [again, floor]);
     const repeat = field('repeat', FieldType.Repeat, [item]);
-    const definition = { fields: [field('', FieldType.Section, [name, group, count, repeat])] };
-    const values = { name: "O'Brien\\\n", floor: 'two', count: '-12.5' };
+    const definition = { fields: [field('', FieldType.Section, [name, group, count, repeat, seen, left])] };
+    const values = { name: "O'Brien\\\n", floor: 'two', count: '-12.5', seen: 'soon', left: '17:05:00' };
     FormFunctions.amendDefinitionAutofills(definition, values);
-    expect([name, again, floor, count, item].map((each) => each.autofill)).toEqual([
+    expect([name, again, floor, count, item, seen, left].map((each) => each.autofill)).toEqual([
       "'O\\'Brien\\\\\\n'",
       "'O\\'Brien\\\\\\n'",
       undefined,
       '-12.5',
       undefined,
+      undefined,
+      "'17:05:00'",
     ]);
   });
 
