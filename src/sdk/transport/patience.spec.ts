@@ -6,7 +6,11 @@ import type { Client } from './client';
 
 const silence = { type: ErrorType.Connection, message: 'The platform does not answer' };
 
-beforeEach(() => void losePatience(300));
+/** A client that soon gives up. Signing in may take its time, as on a busy machine. */
+async function startImpatient() {
+  const session = await signIn();
+  return { ...session, regain: losePatience(500) };
+}
 
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
@@ -30,37 +34,38 @@ it.each<[string, (client: Client, url: string) => Promise<unknown>]>([
   ['a request', (client, url) => client.get(url)],
   ['an upload', (client, url) => client.upload(new File(['x'], 'notes.txt'), url)],
 ])('gives up %s that is never answered', async (_, send) => {
-  const { client } = await signIn();
+  const { client } = await startImpatient();
   const url = client.buildUrl(crypto.randomUUID());
   await causeFault(new URL(url).pathname, { delay: 60_000, times: 99 });
   await expect(send(client, url)).rejects.toMatchObject(silence);
 });
 
 it('waits as long as the caller wants', async () => {
-  const { client } = await signIn();
-  await causeFault('/v0/me', { delay: 600 });
+  const { client } = await startImpatient();
+  await causeFault('/v0/me', { delay: 800 });
   await expect(client.get(client.buildUrl('me'), { patience: 5000 })).resolves.toHaveProperty('id');
 });
 
 it('waits for an answer that arrives slowly, until nothing more comes', async () => {
-  const { client } = await signIn();
-  answerSlowly(6, true);
-  await expect(client.get(client.buildUrl('slow'))).resolves.toBe('aaaaaa');
+  const { client } = await startImpatient();
+  answerSlowly(8, true);
+  await expect(client.get(client.buildUrl('slow'))).resolves.toBe('aaaaaaaa');
   answerSlowly(2, false);
   await expect(client.get(client.buildUrl('stuck'))).rejects.toMatchObject(silence);
 });
 
 it('lets requests go on without a renewal that takes long, and keeps its late tokens', async () => {
-  const { client, storage } = await signIn();
+  const { client, storage, regain } = await startImpatient();
   const { token } = storage;
   storage.expiresAt = null;
   const fetches = watchFetch();
-  await causeFault('/oauth', { delay: 1000 });
+  await causeFault('/oauth', { delay: 2000 });
   const read = () => client.get(client.buildUrl('me'));
   await expect(read()).rejects.toMatchObject(silence);
   await expect(read()).rejects.toMatchObject(silence);
   expect(storage.token).toBe(token);
   await expect.poll(() => storage.token).not.toBe(token);
+  regain();
   await expect(read()).resolves.toHaveProperty('id');
   expect(fetches.to('/oauth')).toHaveLength(1);
 });
