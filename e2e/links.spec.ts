@@ -28,14 +28,21 @@ test('a link into another project asks, and loses nothing that was typed', async
   await form.title.fill('A plank fell');
 
   await page.goto(link);
-  await page.goto('/#/e/default/ferry/sites/3');
-  await expect(dialog).toContainText('switch to ferry');
-  await page.goBack();
   await expect(dialog).toContainText('switch to Harbour Bridge');
+  await page.goto('/#/e/default/harbour/sites/3');
+  await expect(dialog).toBeVisible();
+  await page.goBack();
+  await expect(dialog).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(1);
   await answer('Cancel');
   await expect(form.title).toHaveValue('A plank fell');
   await expect(page).toHaveURL('/#/n/1/incident-report');
+
+  // The user may not open this one.
+  await page.goto('/#/e/default/ferry/sites/3');
+  await expect(page.getByText('No project found')).toBeVisible();
+  await expect(dialog).toBeHidden();
+  await expect(form.title).toHaveValue('A plank fell');
 
   await page.goto(link);
   await answer('Confirm');

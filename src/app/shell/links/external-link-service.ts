@@ -7,11 +7,13 @@ import { StoredContext } from '@app/core/context/stored-context';
 import { DialogsService } from '@app/core/dialogs-service';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { ErrorService } from '@app/core/errors/error-service';
 import { fetchProjects } from '@app/core/guards/projects-guard';
 import { Authentication } from '@app/core/session/auth-service';
 import { ProjectService } from '@app/core/session/project-service';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { ModalService } from '@library/kit/modal/modal.service';
+import { ToastService } from '@library/kit/toast/toast.service';
 import { TranslateService } from '@ngx-translate/core';
 import { KnError, ProjectInfo, TenantClient, isAbortError, judgeFailure } from '@sdk';
 import { filter } from 'rxjs';
@@ -25,6 +27,7 @@ export class ExternalLinkService {
   private readonly context = inject(StoredContext);
   private readonly dialogs = inject(DialogsService);
   private readonly editedData = inject(EditedDataService);
+  private readonly errors = inject(ErrorService);
   private readonly modals = inject(ModalService);
   private readonly offline = inject(OfflineManager);
   private readonly platform = inject(Config).korvane;
@@ -32,6 +35,7 @@ export class ExternalLinkService {
   private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
   private readonly tenantClient = inject(TenantClient);
+  private readonly toasts = inject(ToastService);
   private readonly translate = inject(TranslateService);
 
   /** False when the user agrees to leave the present company for that of a link. */
@@ -70,11 +74,22 @@ export class ExternalLinkService {
     this.offline.projectChanged();
   }
 
-  /** Links also lead to projects that have been opened to the user since the sign-in. */
+  /**
+   * Links also lead to projects that have been opened to the user since the sign-in. Gives nothing while nobody can
+   * tell, and refuses what the user may not open.
+   */
   private async findProject(id: string): Promise<ProjectInfo | undefined> {
     const find = () => this.auth.allowedProjects.find((project) => project.id === id);
-    if (!find()) await fetchProjects(this.auth, this.projects).catch(() => undefined);
-    return find();
+    if (find()) return find();
+    try {
+      await fetchProjects(this.auth, this.projects);
+    } catch {
+      return undefined;
+    }
+    const project = find();
+    if (project) return project;
+    this.toasts.error(this.errors.createNotFoundError('project').message);
+    throw new KnError('Invalid Project');
   }
 
   /** Without a network only a project that lies on the device can be worked in. */
