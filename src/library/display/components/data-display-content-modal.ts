@@ -9,8 +9,9 @@ import { ContentButton } from './content-button';
   selector: 'kn-data-display-content-modal',
   imports: [ContentButton, TranslatePipe],
   template: `
-    <span>{{ data().label ?? (keys.ActionView | translate) }}</span>
-    <kn-content-button [content]="data().content" />
+    <kn-content-button [content]="data().content">
+      <span>{{ data().label ?? (keys.ActionView | translate) }}</span>
+    </kn-content-button>
   `,
   styleUrl: './data-display-value.css',
 })

@@ -9,8 +9,9 @@ import { ContentButton } from './content-button';
   selector: 'kn-data-display-signature',
   imports: [ContentButton, TranslatePipe],
   template: `
-    <span>{{ data().label ?? (keys.ActionView | translate) }}</span>
-    <kn-content-button size="fit" [content]="{ imageUrl: data().signature }" />
+    <kn-content-button size="fit" [content]="{ imageUrl: data().signature }">
+      <span>{{ data().label ?? (keys.ActionView | translate) }}</span>
+    </kn-content-button>
   `,
   styleUrl: './data-display-value.css',
 })

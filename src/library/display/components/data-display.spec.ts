@@ -60,6 +60,12 @@ it.each<[unknown, string, string?]>([
   expect(host.querySelector(selector)).not.toBeNull();
 });
 
+it('opens a signature also by the text beside the button', async () => {
+  const host = await show({ signature, label: 'Signed' });
+  const { left, top } = host.querySelector('span')!.getBoundingClientRect();
+  expect(document.elementFromPoint(left + 5, top + 5)).toBe(host.querySelector('button'));
+});
+
 it('offers no map without a map service', async () => {
   const host = await show({ marker: place, label: 'Quay' }, { maps: false });
   expect(host.querySelector('button')).toBeNull();
