@@ -19,6 +19,8 @@ import { LabelNotes } from '../label-notes';
       display: block;
       content-visibility: auto;
       contain-intrinsic-height: auto 4.5rem;
+      /* For the mark of the focus. */
+      overflow-clip-margin: 0.5rem;
     }
   `,
 })
