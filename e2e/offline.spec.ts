@@ -93,6 +93,25 @@ test('without a network the user stands in the project again, and opens what nob
   await expect(page.getByRole('dialog', { name: 'Select Language' })).toBeVisible();
 });
 
+test('files that the browser threw away are there again after the next start', async ({
+  page,
+  deployment,
+}) => {
+  const signIn = page.getByRole('button', { name: 'Sign in with Username' });
+  await page.goto('/');
+  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  await page.evaluate(async () => {
+    for (const name of await caches.keys()) await caches.delete(name);
+  });
+  await page.reload();
+  const isStartPageKept = () => page.evaluate(async () => !!(await caches.match('/')));
+  await expect.poll(isStartPageKept, { timeout: 20_000 }).toBe(true);
+  await disconnect(page, deployment);
+  await page.reload();
+  await signIn.click();
+  await expect(page.getByLabel('Username')).toBeVisible();
+});
+
 test('a new version takes over, also for starts without a network', async ({ page, deployment }) => {
   const version = page.getByText(/^\d\.0\.0$/);
   await page.goto('/');

@@ -23,8 +23,13 @@ self.addEventListener('fetch', (event) => {
   else if (file in build.files || isScript(file)) event.respondWith(readFile(request));
 });
 
-/** An installation that breaks off goes on from there at the next visit. */
 async function install() {
+  await keepAll();
+  await self.skipWaiting();
+}
+
+/** Where it breaks off, it goes on from there at the next visit. The start page comes last, and vouches for the others. */
+async function keepAll() {
   const cache = await caches.open(current);
   await Promise.all(
     Object.entries(build.files).map(async ([file, integrity]) => {
@@ -36,7 +41,6 @@ async function install() {
   );
   const page = await download(scope);
   if (!(await keepStartPage(cache, page))) throw new Error('The start page is of another version');
-  await self.skipWaiting();
 }
 
 /** Takes over at once. A page that is still open may ask for files of the version before. */
@@ -67,7 +71,9 @@ async function openStartPage(event) {
   const cache = await caches.open(current);
   const kept = await cache.match(scope);
   const latest = fetch(event.request);
-  event.waitUntil(latest.then((page) => keepStartPage(cache, page.clone())).catch(() => undefined));
+  // A browser may throw away the files and leave the worker.
+  const keep = (page) => (kept ? keepStartPage(cache, page.clone()) : keepAll());
+  event.waitUntil(latest.then(keep).catch(() => undefined));
   if (!kept) return latest;
   const late = new Promise((resolve) => setTimeout(resolve, patience, kept));
   const page = await Promise.race([latest, late]).catch(() => kept);
