@@ -1,4 +1,8 @@
 import { Service, signal } from '@angular/core';
+import { waitAtMost } from '../wait-at-most';
+
+/** For a save that ends no more. */
+const patience = 5000;
 
 /** Knows which screens hold changes that nobody has saved. */
 @Service()
@@ -27,8 +31,15 @@ export class EditedDataService {
     this.saving = Promise.allSettled([this.saving, save]);
   }
 
-  async waitForSaves(): Promise<void> {
-    await this.saving;
+  /** What is being saved is lost only if that fails: whoever asks about changes asks after it. */
+  waitForSaves(): Promise<void> {
+    return waitAtMost(patience, this.saving);
+  }
+
+  /** Whether leaving would lose something, once it is known. */
+  async holdsChanges(): Promise<boolean> {
+    if (this.edited) await this.waitForSaves();
+    return this.edited;
   }
 
   clearEdited(): void {

@@ -3,20 +3,13 @@ import { CanDeactivateFn, Router } from '@angular/router';
 import { DialogsService } from '../dialogs-service';
 import { EditedDataService } from '../edited-data/edited-data-service';
 import { Authentication } from '../session/auth-service';
-import { waitAtMost } from '../wait-at-most';
-
-/** For a save that ends no more. */
-const patience = 5000;
 
 /** Asks before unsaved changes get lost: those of the screen, or of the one that it hosts. */
 export const unsavedChangesGuard: CanDeactivateFn<{ edited?: boolean } | null> = (screen) => {
   const [editedData, dialogs] = [inject(EditedDataService), inject(DialogsService)];
   const isEdited = () => !!screen && (screen.edited || editedData.getEditedStatus(screen));
   if (!isEdited()) return true;
-  // What is being saved is lost only if that fails.
-  return waitAtMost(patience, editedData.waitForSaves()).then(
-    () => !isEdited() || dialogs.confirmLeaveWithoutSaving(),
-  );
+  return editedData.waitForSaves().then(() => !isEdited() || dialogs.confirmLeaveWithoutSaving());
 };
 
 /** The way back from the first signed-in screen would lead to the sign-in area. */

@@ -145,6 +145,28 @@ describe('AuthService', () => {
     });
   });
 
+  it.each([
+    ['succeeds', 0],
+    ['fails', 1],
+  ])('signs out after a running save, and when it %s asks %i times', async (end, questions) => {
+    await signIn('inspector');
+    const ask = vi.spyOn(TestBed.inject(ModalService), 'openConfirm').mockResolvedValue(true);
+    const [editedData, screen] = [TestBed.inject(EditedDataService), {}];
+    editedData.setEditedStatus(screen, true);
+    const save = Promise.withResolvers<void>();
+    editedData.followSave(save.promise);
+    const logout = auth().logout({ askConfirmation: true });
+    await Promise.resolve();
+    expect([auth().isAuthenticated, ask.mock.calls.length]).toEqual([true, 0]);
+    if (end === 'fails') save.reject(new Error('No'));
+    else {
+      editedData.setEditedStatus(screen, false);
+      save.resolve();
+    }
+    expect(await logout).toBe(true);
+    expect([auth().isAuthenticated, ask.mock.calls.length]).toEqual([false, questions]);
+  });
+
   it('never takes anything of one tenant to another', async () => {
     startCore({ korvane: { tenant: undefined } });
     const { korvane } = TestBed.inject(Config);

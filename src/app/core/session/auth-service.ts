@@ -285,7 +285,13 @@ export class AuthService {
   }
 
   private async signOut({ askConfirmation, ...denial }: LogoutOptions): Promise<boolean> {
-    const { edited } = this.editedData;
+    let { edited } = this.editedData;
+    // Without a token no save succeeds, and the one that was refused waits for us.
+    if (edited && this.isAuthenticated) {
+      edited = await this.editedData.holdsChanges();
+      // The screen that has saved leads elsewhere, which would dismiss the question.
+      askConfirmation = edited;
+    }
     if ((edited || askConfirmation) && !(await this.confirmLogout(edited))) return false;
     this.logouts.next();
     if (this.ownsSession) {

@@ -66,7 +66,7 @@ export class ExternalLinkService {
     const allowed = await this.findProject(projectId);
     if (!allowed) throw new KnError('Invalid Project');
     const project = await this.insistOn(() => this.read(allowed));
-    if (this.editedData.edited && !(await this.dialogs.confirmLeaveWithoutSaving())) {
+    if ((await this.editedData.holdsChanges()) && !(await this.dialogs.confirmLeaveWithoutSaving())) {
       throw new KnError('User Cancelled');
     }
     this.editedData.clearEdited();

@@ -86,7 +86,7 @@ export class Settings {
   }
 
   protected async reload(): Promise<void> {
-    if (this.editedData.edited && !(await this.confirmReload())) return;
+    if ((await this.editedData.holdsChanges()) && !(await this.confirmReload())) return;
     this.editedData.clearEdited();
     this.window.location.reload();
   }

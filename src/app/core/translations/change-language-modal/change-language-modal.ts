@@ -57,15 +57,16 @@ export class ChangeLanguageModal extends Modal<ChangeLanguageModalData, boolean>
     const language = this.selected();
     this.isMissing.set(!language);
     if (!language) return;
-    if (language === this.data.current || !(await this.mayLoseChanges())) return this.cancel();
+    if (language === this.data.current) return this.cancel();
     this.loading.set(true);
+    if (!(await this.mayLoseChanges())) return this.cancel();
     const reload = this.data.reload ?? true;
     await this.translations.use(language, true, reload);
     if (!reload) this.runtime.close(true);
   }
 
   private async mayLoseChanges(): Promise<boolean> {
-    if (!this.editedData.edited) return true;
+    if (!(await this.editedData.holdsChanges())) return true;
     const answer = await this.modals.openConfirm({
       title: this.translate.instant(ShellTK.UnsavedChangesModalTitle) as string,
       message: this.translate.instant(ShellTK.UnsavedChangesModalMessage) as string,
