@@ -94,6 +94,17 @@ test('a dashboard with a menu can be used before the slowest of its tables has a
   await expect(rowsIn(page).first()).toBeVisible();
 });
 
+test('a dashboard with a menu names also tables that have no title', async ({ page }) => {
+  await page.route('**/tables/*', async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), title: undefined } });
+  });
+  await page.goto('/#/n/25');
+  await expect(rowsIn(page).first()).toBeVisible();
+  await page.getByRole('link', { name: 'incident-table' }).click();
+  await expect(page).toHaveURL(/incident-table;module=1/);
+});
+
 test('a dashboard with a menu says why it has none', async ({ page, platform }) => {
   platform.state.faults.add({ path: 'tables/', status: 500, times: 99 });
   await page.goto('/#/n/25');

@@ -60,7 +60,7 @@ export class DashboardPage implements OnInit {
       const found = signal<ResourceStreamItem<typeof titles>>({ value: titles });
       const find = async ({ info }: DashboardTable, index: number) => {
         const { title } = await this.content.getTable(info.identifier);
-        titles[index] = title;
+        titles[index] = title || info.identifier;
         found.set({ value: [...titles] });
       };
       Promise.any(params.map(find)).catch(({ errors: [error] }: AggregateError) =>
