@@ -170,7 +170,7 @@ export class RecordForm implements OnInit {
   private tellStored(saved?: FormData): void {
     if (this.life.isQueued) this.toasts.success(this.text(VeldraTK.OfflineFormFeedbackStoreSuccess));
     else if (saved) this.toasts.success(this.text(ShellTK.FormFeedbackSaved));
-    else this.toasts.warning(this.text(ShellTK.FormFeedbackQueued));
+    else this.toasts.warning(this.text(ShellTK.FormFeedbackQueued), { duration: 10_000 });
   }
 
   private showActiveSection(): void {
