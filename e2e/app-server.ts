@@ -2,6 +2,7 @@ import { readFile, stat } from 'node:fs/promises';
 import { IncomingMessage, ServerResponse, createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { extname, join, normalize } from 'node:path';
+import { gzipSync } from 'node:zlib';
 
 const types: Record<string, string> = {
   '.css': 'text/css; charset=utf-8',
@@ -56,9 +57,16 @@ export async function serveApp({ folder, port = 0, fillIn }: AppServerOptions): 
       const file = await find(new URL(request.url ?? '/', 'http://localhost').pathname);
       const headers = { 'content-type': types[extname(file)] ?? 'application/octet-stream' };
       const accepted = request.headers['accept-encoding'] ?? '';
+      const send = (content: Buffer | string, encoding?: string) =>
+        response
+          .writeHead(200, { ...headers, ...(encoding && { 'content-encoding': encoding }) })
+          .end(content);
       const packed = accepted.includes('br') && (await readFile(`${file}.br`).catch(() => undefined));
-      if (packed) response.writeHead(200, { ...headers, 'content-encoding': 'br' }).end(packed);
-      else response.writeHead(200, headers).end(await read(file));
+      if (packed) send(packed, 'br');
+      // Each deployment fills in its own start page.
+      else if (extname(file) === '.html' && accepted.includes('gzip'))
+        send(gzipSync(await read(file)), 'gzip');
+      else send(await read(file));
     } catch (error) {
       response.writeHead(500).end(String(error));
     }

@@ -1,5 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { setTimeout as wait } from 'node:timers/promises';
+import { gzipSync } from 'node:zlib';
 import { bearerToken, identify } from './access.ts';
 import { Call } from './call.ts';
 import type { User } from './content/shapes.ts';
@@ -113,10 +114,17 @@ function remember(
 }
 
 function send(response: ServerResponse, { status, body, headers }: Answer, request: IncomingMessage): void {
-  const contentType = body === undefined ? {} : { 'content-type': 'application/json' };
-  response.writeHead(status, { ...corsHeaders, ...contentType, ...headers });
-  if (body === undefined || request.method === 'HEAD') response.end();
-  else if ('content-type' in headers) response.end(body);
-  // Content names the platform's own address "{{platform}}", since its port differs from run to run.
-  else response.end(JSON.stringify(body).replaceAll('{{platform}}', `http://${request.headers.host}`));
+  const open = (more?: Record<string, string>) =>
+    response.writeHead(status, { ...corsHeaders, ...more, ...headers });
+  if (body === undefined) open().end();
+  else if ('content-type' in headers) open().end(request.method === 'HEAD' ? undefined : body);
+  else {
+    // Content names the platform's own address "{{platform}}", since its port differs from run to run.
+    const text = JSON.stringify(body).replaceAll('{{platform}}', `http://${request.headers.host}`);
+    const type = { 'content-type': 'application/json' };
+    const isPacked = text.length > 1000 && /\bgzip\b/.test(String(request.headers['accept-encoding']));
+    if (request.method === 'HEAD') open(type).end();
+    else if (isPacked) open({ ...type, 'content-encoding': 'gzip' }).end(gzipSync(text));
+    else open(type).end(text);
+  }
 }

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Routes } from '../call.ts';
-import { Answer, refuse } from '../http.ts';
+import { refuse } from '../http.ts';
 
 const dictionaries = new URL('../../src/assets/i18n/', import.meta.url);
 
@@ -10,8 +10,6 @@ export const translationRoutes: Routes = {
     const { file } = params;
     if (!/^[\w-]+\.json$/.test(file)) refuse(404, `There is no dictionary ${file}`);
     const text = await readFile(new URL(file, dictionaries), 'utf8').catch(() => null);
-    return new Answer(200, text ?? refuse(404, `There is no dictionary ${file}`), {
-      'content-type': 'application/json',
-    });
+    return JSON.parse(text ?? refuse(404, `There is no dictionary ${file}`)) as unknown;
   },
 };
