@@ -52,21 +52,22 @@ export async function serveApp({ folder, port = 0, fillIn }: AppServerOptions): 
     });
   }
 
+  /** As a deployment does: the build has smaller copies of its scripts, and the start page is filled in anew. */
+  async function pack(file: string, accepted: string) {
+    const copy = accepted.includes('br') && (await readFile(`${file}.br`).catch(() => undefined));
+    if (copy) return { content: copy, encoding: 'br' };
+    const content = await read(file);
+    const isStartPage = extname(file) === '.html' && accepted.includes('gzip');
+    return isStartPage ? { content: gzipSync(content), encoding: 'gzip' } : { content };
+  }
+
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     try {
       const file = await find(new URL(request.url ?? '/', 'http://localhost').pathname);
-      const headers = { 'content-type': types[extname(file)] ?? 'application/octet-stream' };
-      const accepted = request.headers['accept-encoding'] ?? '';
-      const send = (content: Buffer | string, encoding?: string) =>
-        response
-          .writeHead(200, { ...headers, ...(encoding && { 'content-encoding': encoding }) })
-          .end(content);
-      const packed = accepted.includes('br') && (await readFile(`${file}.br`).catch(() => undefined));
-      if (packed) send(packed, 'br');
-      // Each deployment fills in its own start page.
-      else if (extname(file) === '.html' && accepted.includes('gzip'))
-        send(gzipSync(await read(file)), 'gzip');
-      else send(await read(file));
+      const { content, encoding } = await pack(file, request.headers['accept-encoding'] ?? '');
+      response.setHeader('content-type', types[extname(file)] ?? 'application/octet-stream');
+      if (encoding) response.setHeader('content-encoding', encoding);
+      response.end(content);
     } catch (error) {
       response.writeHead(500).end(String(error));
     }

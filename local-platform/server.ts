@@ -113,18 +113,20 @@ function remember(
   if (requests.length > 1000) requests.shift();
 }
 
-function send(response: ServerResponse, { status, body, headers }: Answer, request: IncomingMessage): void {
-  const open = (more?: Record<string, string>) =>
-    response.writeHead(status, { ...corsHeaders, ...more, ...headers });
-  if (body === undefined) open().end();
-  else if ('content-type' in headers) open().end(request.method === 'HEAD' ? undefined : body);
-  else {
-    // Content names the platform's own address "{{platform}}", since its port differs from run to run.
-    const text = JSON.stringify(body).replaceAll('{{platform}}', `http://${request.headers.host}`);
-    const type = { 'content-type': 'application/json' };
-    const isPacked = text.length > 1000 && /\bgzip\b/.test(String(request.headers['accept-encoding']));
-    if (request.method === 'HEAD') open(type).end();
-    else if (isPacked) open({ ...type, 'content-encoding': 'gzip' }).end(gzipSync(text));
-    else open(type).end(text);
-  }
+function send(response: ServerResponse, answer: Answer, request: IncomingMessage): void {
+  const { content, headers } = pack(answer, request);
+  response.writeHead(answer.status, { ...corsHeaders, ...headers, ...answer.headers });
+  response.end(request.method === 'HEAD' ? undefined : content);
+}
+
+/** Plain JSON is compressed where that saves something. */
+function pack({ body, headers }: Answer, request: IncomingMessage) {
+  if (body === undefined || 'content-type' in headers) return { content: body };
+  // Content names the platform's own address "{{platform}}", since its port differs from run to run.
+  const text = JSON.stringify(body).replaceAll('{{platform}}', `http://${request.headers.host}`);
+  const type = { 'content-type': 'application/json' };
+  const isWorthwhile = text.length > 1000 && String(request.headers['accept-encoding']).includes('gzip');
+  return isWorthwhile
+    ? { content: gzipSync(text), headers: { ...type, 'content-encoding': 'gzip' } }
+    : { content: text, headers: type };
 }

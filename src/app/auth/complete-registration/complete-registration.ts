@@ -1,14 +1,12 @@
-import { Component, DestroyRef, ElementRef, Injector, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
-import { EditedData } from '@app/core/edited-data/edited-data';
 import { ErrorService } from '@app/core/errors/error-service';
-import { goToFirstError } from '@app/core/first-error';
 import { Conditions } from '@app/core/permissions/conditions';
 import { normalizePermissions } from '@app/core/permissions/normalize-permissions';
 import { PermissionChecker } from '@app/core/permissions/permission-checker';
-import { returnFocus } from '@app/core/return-focus';
+import { SendingForm } from '@app/core/sending-form';
 import { Authentication } from '@app/core/session/auth-service';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
@@ -30,7 +28,6 @@ import {
 } from '@library/user-provisioning/user-field-label-service';
 import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
 import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
-import { isValidOnceSettled } from '@library/user-provisioning/valid-once-settled';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import {
   Client,
@@ -70,17 +67,14 @@ const { Email, FirstName, LastName, Password, Phone, Username } = UserInfoContro
   templateUrl: './complete-registration.html',
   styleUrl: '../linked-screen.css',
 })
-export class CompleteRegistration extends EditedData {
+export class CompleteRegistration extends SendingForm {
   private readonly access = inject(UserAccessManager);
   private readonly auth = inject(Authentication);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly conditions = inject(Conditions);
   private readonly context = inject(UserFormContext);
   private readonly errors = inject(ErrorService);
   private readonly forms = inject(MeCompleteRegistrationFormControl);
-  private readonly injector = inject(Injector);
   private readonly interceptor = inject(Interceptor);
-  private readonly page: HTMLElement = inject(ElementRef).nativeElement;
   private readonly permissions = inject(AppUserFormProvider);
   private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
@@ -100,7 +94,6 @@ export class CompleteRegistration extends EditedData {
   protected readonly form = signal<KnControlGroup | undefined>(undefined);
   protected readonly linkError = signal<LinkError | undefined>(undefined);
   protected readonly submitError = signal('');
-  protected readonly busy = signal(false);
 
   private readonly link = openingMailLink();
   private user?: UserInfo;
@@ -125,25 +118,17 @@ export class CompleteRegistration extends EditedData {
     return !!control.value;
   }
 
-  protected async submit(form: KnControlGroup): Promise<void> {
-    if (this.busy()) return;
-    const pressed = document.activeElement;
-    form.setSubmitted();
-    this.busy.set(true);
-    let password: string | undefined;
-    try {
-      if (!this.stored && !(await isValidOnceSettled(form))) return goToFirstError(this.page, this.injector);
+  protected register(form: KnControlGroup): Promise<void> {
+    return this.submit(form, async () => {
       this.submitError.set('');
-      const credentials = this.stored ?? (await this.save(form, this.link!));
-      password = credentials.password;
-      await this.signIn(credentials);
-    } catch (failure) {
-      if (isAbortError(failure) || (await this.access.continueSignIn(failure, { password }))) return;
-      this.submitError.set(this.describe(failure));
-      returnFocus(pressed, this.page, this.injector);
-    } finally {
-      this.busy.set(false);
-    }
+      await this.signIn(this.stored ?? (await this.save(form, this.link!)));
+    });
+  }
+
+  protected async fail(failure: unknown): Promise<void> {
+    const { password } = this.stored ?? {};
+    if (isAbortError(failure) || (await this.access.continueSignIn(failure, { password }))) return;
+    this.submitError.set(this.describe(failure));
   }
 
   private async open(): Promise<void> {

@@ -6,7 +6,7 @@ import { FingerprintService } from '@app/core/device/fingerprint-service';
 import { Authentication } from '@app/core/session/auth-service';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { Client } from '@sdk';
+import { Client, ErrorType, KnRequestError } from '@sdk';
 import { Subject } from 'rxjs';
 
 const password = 'veldra-demo-1';
@@ -24,9 +24,10 @@ const session = {
   logouts,
   logout: () => Promise.resolve(logouts.next()).then(() => true),
 };
+const refusal = new KnRequestError('', ErrorType.Validation, { error: 'invalid_grant' }, 400);
 const client = {
   checkPassword: (typed: { password: string }) =>
-    typed.password === password ? Promise.resolve() : Promise.reject(new Error('Invalid password')),
+    typed.password === password ? Promise.resolve() : Promise.reject(refusal),
 };
 
 /** The screens before the locked application, on a phone that is played. Nothing is stored. */
@@ -52,7 +53,7 @@ const client = {
     ModalService,
     Pins,
     PinService,
-    { provide: StoredContext, useFactory: () => ({ pins: [] }) },
+    { provide: StoredContext, useFactory: () => ({ pins: [], knownPins: [] }) },
     { provide: Authentication, useValue: session },
     { provide: Client, useValue: client },
     { provide: FingerprintService, useClass: Finger },

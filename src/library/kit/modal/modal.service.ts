@@ -34,7 +34,7 @@ type Context<Component> = [
 export class ModalService {
   private readonly translate = inject(TranslateService);
   private readonly opened = signal<readonly ModalConfig[]>([]);
-  private raised = 0;
+  private isNextRaised = false;
 
   /** From the lowest to the topmost. */
   readonly stack = computed(() => [
@@ -110,20 +110,21 @@ export class ModalService {
     opening: ModalOpening<Component>,
   ): Promise<ResultOf<Component> | undefined> {
     const { providers = [], ...rest } = opening;
-    const options = this.raised ? { ...opening.options, lock: true } : opening.options;
+    const options = this.isNextRaised ? { ...opening.options, lock: true } : opening.options;
+    this.isNextRaised = false;
     return new Promise((resolve) => {
       const modal = { ...rest, ...options, type, providers, done: resolve } as ModalConfig;
       this.opened.update((modals) => [...modals, modal]);
     });
   }
 
-  /** What opens while the work runs stands above a lock: the lock itself asks it. */
+  /** What the work opens stands above a lock, which asks it itself. What the page asks meanwhile waits beneath. */
   async raise<Result>(work: () => Promise<Result>): Promise<Result> {
-    this.raised++;
+    this.isNextRaised = true;
     try {
       return await work();
     } finally {
-      this.raised--;
+      this.isNextRaised = false;
     }
   }
 

@@ -107,6 +107,13 @@ describe('the modal stack', () => {
     expect(modals.stack()).toHaveLength(left);
   });
 
+  it('lets a lock ask above itself, but not the page meanwhile', () => {
+    void modals.openFullScreen(TestModal, 'lock', { lock: true });
+    void modals.raise(() => modals.openFullScreen(TestModal, 'question'));
+    void modals.openFullScreen(TestModal, 'page');
+    expect(modals.stack().map(({ data }) => data)).toEqual(['page', 'lock', 'question']);
+  });
+
   it('keeps a lock on top and open, whatever else closes', async () => {
     void modals.openFullScreen(TestModal, 'lock', { lock: true });
     void modals.openFit(TestModal, 'late dialog');

@@ -20,7 +20,14 @@ import { PinResult } from '../pin-result';
       <h2>
         <label for="known-password">{{ keys.PINPasswordCheckVerifyPasswordLabel | translate }}</label>
       </h2>
-      <kn-password class="field" knAutofocus [id]="'known-password'" name="password" [control]="password" />
+      <kn-password
+        class="field"
+        knAutofocus
+        name="password"
+        autocomplete="current-password"
+        [id]="'known-password'"
+        [control]="password"
+      />
       <p class="error" role="alert" [class.shaken]="error()">{{ error() }}</p>
       <button class="kn-button" [disabled]="busy()">{{ keys.ActionNext | translate }}</button>
       <footer>
