@@ -20,16 +20,17 @@ it('hides the screen of who has signed out elsewhere at once, but never unsaved 
   TestBed.inject(Authentication).userInfo = { id: '2', username: 'inspector' };
   TestBed.inject(OtherTabs).follow();
   const editedData = TestBed.inject(EditedDataService);
-  const look = (event?: string) => {
-    if (event) window.dispatchEvent(new Event(event));
+  const look = (tell?: () => void) => {
+    tell?.();
     TestBed.tick();
     return [documentElement.hidden, reload.mock.calls.length];
   };
 
-  expect(look('storage')).toEqual([false, 0]);
+  expect(look(() => window.dispatchEvent(new Event('storage')))).toEqual([false, 0]);
   editedData.setEditedStatus({}, true);
   localStorage.removeItem('KnUser');
-  expect(look('pageshow')).toEqual([false, 0]);
+  const comeBack = () => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+  expect(look(comeBack)).toEqual([false, 0]);
   editedData.clearEdited();
   expect(look()).toEqual([true, 1]);
 });

@@ -1,6 +1,7 @@
 import { Service, effect, inject, signal } from '@angular/core';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { Authentication } from '@app/core/session/auth-service';
+import { PageLife } from '@library/foundation/device/page-life';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { fromEvent, merge } from 'rxjs';
 
@@ -21,7 +22,7 @@ export class OtherTabs {
 
   follow(): void {
     // A page that comes back from the browser's memory has heard of nothing.
-    merge(fromEvent(this.window, 'storage'), fromEvent(this.window, 'pageshow')).subscribe(() =>
+    merge(fromEvent(this.window, 'storage'), PageLife.cameBack).subscribe(() =>
       this.isLeftBehind.set(!this.auth.ownsSession),
     );
   }

@@ -99,7 +99,12 @@ it('opens anew what the system has closed, and closes what a page that was left 
   expect(await keys()).toHaveLength(4);
   dispatchEvent(new Event('pagehide'));
   expect(wrapper.db).toBeUndefined();
-  expect(await wrapper.count(store)).toBe(4);
+  const opened = vi.spyOn(indexedDB, 'open');
+  const count = wrapper.count(store);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(opened).not.toHaveBeenCalled();
+  dispatchEvent(new Event('pageshow'));
+  expect(await count).toBe(4);
 });
 
 it('does not take an abort of the database for one of the user', async () => {

@@ -1,7 +1,8 @@
 import { ErrorService } from '@app/core/errors/error-service';
+import { PageLife } from '@library/foundation/device/page-life';
 import { isAbortError } from '@sdk';
 import { IDBPDatabase, IDBPTransaction } from 'idb';
-import { Observable } from 'rxjs';
+import { Observable, take } from 'rxjs';
 
 type Query = IDBValidKey | IDBKeyRange | null;
 export type Transaction = IDBPTransaction<unknown, string[], 'readwrite'>;
@@ -44,8 +45,8 @@ export class LocalDbWrapper {
     db?.then((database) => {
       database.addEventListener('versionchange', leave);
       database.addEventListener('close', leave);
-      // Some browsers keep a page that was left in memory, and with it its locks on the database.
-      addEventListener('pagehide', leave, { once: true });
+      // A page that is kept in memory would keep its locks on the database too.
+      PageLife.left.pipe(take(1)).subscribe(leave);
     }, leave);
   }
 
@@ -191,7 +192,7 @@ export class LocalDbWrapper {
   }
 
   private connect(): Promise<IDBPDatabase> {
-    this.db ??= this.open?.();
+    this.db ??= this.open && PageLife.untilHere().then(this.open);
     if (!this.connection) throw this.errors.createNotFoundError('offline DB');
     return this.connection;
   }

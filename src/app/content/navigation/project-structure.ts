@@ -1,10 +1,11 @@
 import { DestroyRef, Service, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { PlatformConfig } from '@app/core/config/platform-config';
 import { StoredContext } from '@app/core/context/stored-context';
 import { Authentication } from '@app/core/session/auth-service';
 import { ProjectService } from '@app/core/session/project-service';
 import { waitAtMost } from '@app/core/wait-at-most';
-import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { PageLife } from '@library/foundation/device/page-life';
 import {
   ErrorType,
   StructureNode,
@@ -31,13 +32,16 @@ export class ProjectStructure {
   private readonly context = inject(StoredContext);
   private readonly navigation = inject(ShellNavigationService);
   private readonly projects = inject(ProjectService);
-  private readonly window = inject(WindowWrapper);
   private readonly destroyRef = inject(DestroyRef);
-  /** One function, so that the window calls it once, however often the platform could not be reached. */
   private readonly tryAgain = () => {
     if (!this.destroyRef.destroyed && this.auth.isAuthenticated) void this.refresh();
   };
+  private isOutOfDate = false;
   private nextTry?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    PageLife.networkBack.pipe(takeUntilDestroyed()).subscribe(() => this.isOutOfDate && this.tryAgain());
+  }
 
   /** `load` then has less to wait for, and sees to a failure. */
   askAhead(): void {
@@ -54,6 +58,7 @@ export class ProjectStructure {
   }
 
   private async refresh(): Promise<void> {
+    this.isOutOfDate = false;
     const { isCurrent, answer } = this.projects.structure.ask();
     try {
       const structure = await answer.catch(toEmptyIfMissing);
@@ -80,7 +85,7 @@ export class ProjectStructure {
     if (isAbortError(failure)) return;
     if (await this.auth.endIfRefused(failure)) return;
     console.warn('ProjectStructure: the navigation may be out of date', failure);
-    this.window.addEventListener('online', this.tryAgain, { once: true });
+    this.isOutOfDate = true;
     // Without a menu the user can go nowhere, and no event tells that a busy platform has time again.
     clearTimeout(this.nextTry);
     if (!this.context.structure) this.nextTry = setTimeout(this.tryAgain, ProjectStructure.pause);

@@ -27,7 +27,11 @@ beforeEach(async () => {
   queue = new OfflineQueueService(TestBed.inject(Client), storage);
   await storage.init();
 });
-afterEach(() => dispatchEvent(new Event('pagehide')));
+afterEach(() => {
+  // Closes the database.
+  dispatchEvent(new Event('pagehide'));
+  dispatchEvent(new Event('pageshow'));
+});
 
 it('keeps a submission with its files until it is sent and deleted', async () => {
   const incident = createIncident({ photos: [{ id: 'plank', name: 'plank.png' }] });

@@ -1,3 +1,5 @@
+import { PageLife } from '@library/foundation/device/page-life';
+
 const prefix = 'KnOpenForm:';
 
 /**
@@ -13,11 +15,10 @@ export const OpenForms = {
         ?.request(prefix + dataId, { mode: 'shared' }, () => promise)
         // The browser takes it from a page that is left, also from one that it keeps in memory.
         .catch(() => undefined);
-    const holdAgain = ({ persisted }: PageTransitionEvent) => persisted && hold();
     hold();
-    addEventListener('pageshow', holdAgain);
+    const returns = PageLife.cameBack.subscribe(hold);
     return () => {
-      removeEventListener('pageshow', holdAgain);
+      returns.unsubscribe();
       resolve();
     };
   },

@@ -1,3 +1,4 @@
+import { PageLife } from '@library/foundation/device/page-life';
 import { FileUploadProgress, FileUploader } from '@library/foundation/forms/file-uploader';
 import { FormDataClient, generateUUID, isAbortError, judgeFailure } from '@sdk';
 import { OfflineQueue } from './offline-queue';
@@ -23,7 +24,7 @@ export class ShellFormFileUploader implements FileUploader {
     report(0.2 * total);
     signal?.throwIfAborted();
     const sent =
-      navigator.onLine && this.queue.mayUpload
+      PageLife.hasNetwork && this.queue.mayUpload
         ? await this.send(file, id, (done) => report(0.2 * total + 0.8 * done), signal)
         : id;
     return { id: sent, done: total, total };

@@ -1,7 +1,8 @@
 import { Service, inject } from '@angular/core';
 import { OfflineQueue } from '@app/content/queue/offline-queue';
 import { ShellService } from '@app/core/shell/shell-service';
-import { Observable, fromEvent, merge, startWith, switchMap, tap } from 'rxjs';
+import { PageLife } from '@library/foundation/device/page-life';
+import { Observable, merge, startWith, switchMap, tap } from 'rxjs';
 
 const counter = 'OfflineQ';
 
@@ -17,9 +18,8 @@ export class StoredFormsCounter {
 
   /** For as long as somebody is subscribed. */
   follow(): Observable<number> {
-    // Another window may have sent some meanwhile.
-    const returns = fromEvent(document, 'visibilitychange');
-    return merge(this.queue.additions, this.queue.deletions, returns).pipe(
+    // Another window may have sent some before this one is shown again.
+    return merge(this.queue.additions, this.queue.deletions, PageLife.shown).pipe(
       startWith(undefined),
       // A count that fails must not be the last one.
       switchMap(() => this.queue.count().catch(() => this.count)),

@@ -1,0 +1,37 @@
+import { filter, firstValueFrom, fromEvent, merge } from 'rxjs';
+
+let isLeft = false;
+addEventListener('pagehide', () => (isLeft = true));
+addEventListener('pageshow', () => (isLeft = false));
+
+const visibility = fromEvent(document, 'visibilitychange');
+const shown = visibility.pipe(filter(() => document.visibilityState === 'visible'));
+const hidden = visibility.pipe(filter(() => document.visibilityState === 'hidden'));
+const cameBack = fromEvent<PageTransitionEvent>(window, 'pageshow').pipe(
+  filter(({ persisted }) => persisted),
+);
+
+/** The one place that knows whether the page is there, is looked at, and has a network. */
+export const PageLife = {
+  /** It can be seen again. */
+  shown,
+  /** For another page, maybe for good. Browsers keep it in memory, where it stands still with all that it holds. */
+  left: fromEvent(window, 'pagehide'),
+  /** From the browser's memory, just as it was when it was left. */
+  cameBack,
+  /** Nobody tells a page in memory, which therefore may have missed it. */
+  networkBack: merge(fromEvent(window, 'online'), cameBack.pipe(filter(() => navigator.onLine))),
+  /** The user has turned to something else, be it a frame or a file chooser of this page. */
+  away: merge(fromEvent(window, 'blur'), fromEvent(document, 'pause'), hidden),
+  back: merge(fromEvent(window, 'focus'), fromEvent(document, 'resume'), shown),
+
+  /** Without one a request is certain to fail; with one it may. */
+  get hasNetwork(): boolean {
+    return navigator.onLine;
+  },
+
+  /** Whoever begins what other windows wait for asks first whether the page is still there to end it. */
+  async untilHere(): Promise<void> {
+    if (isLeft) await firstValueFrom(fromEvent(window, 'pageshow'));
+  },
+};
