@@ -127,7 +127,7 @@ const signInRoutes: Routes = [
 ];
 
 /** What opens each kind of published content. An entry here is all that a new kind needs outside its own folder. */
-export const contentKinds: ContentKinds = {
+export const contentKinds: Required<ContentKinds> = {
   [ContentType.Form]: loadForm,
   [ContentType.Table]: () => import('./dashboards/table-page/open-table').then((file) => file.openTable),
   [ContentType.Detail]: () =>

@@ -1,17 +1,7 @@
-import {
-  getBucketDocumentsPath,
-  getBucketPath,
-  getCollectionItemPath,
-  getCollectionItemsPath,
-  getCollectionPath,
-  getFormPath,
-  getPagePath,
-  getTablePath,
-  getViewPath,
-} from '@app/core/permissions/resource-paths';
 import { Authentication } from '@app/core/session/auth-service';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
-import { PermissionAction, StructureNode, StructureNodeType } from '@sdk';
+import { StructureNode } from '@sdk';
+import { Demand, getNodeContent } from './node-kinds';
 
 /** What the signed-in user may do with a node. */
 export interface NodeAccessInfo {
@@ -22,8 +12,6 @@ export interface NodeAccessInfo {
   /** The user may read what some node below it opens. */
   hasAccessibleChildren: boolean;
 }
-
-type Demand = [path: string[], action: PermissionAction];
 
 /** Looks at each node of a tree once. */
 export function checkAccess(
@@ -38,7 +26,7 @@ export function checkAccess(
     const children = (node.children ?? []).map(check);
     const info = {
       matchNodeRules: RoleFunctions.areRolesMatching(auth.userInfo?.roles, node.roles),
-      matchACLs: getDemands(node, projectId).every(isGranted),
+      matchACLs: (getNodeContent(node)?.demands(projectId) ?? []).every(isGranted),
       hasAccessibleChildren: children.some((child) => child.matchACLs || child.hasAccessibleChildren),
     };
     access.set(node, info);
@@ -47,33 +35,4 @@ export function checkAccess(
 
   check(root);
   return access;
-}
-
-/** What the platform asks for when the node's content is read. */
-function getDemands({ type, id, definitionIdentifier = '' }: StructureNode, project: string): Demand[] {
-  const { List, Read } = PermissionAction;
-  switch (type) {
-    case StructureNodeType.Collection:
-      return [
-        [getCollectionPath(project, definitionIdentifier), Read],
-        [getCollectionItemsPath(project, definitionIdentifier), List],
-      ];
-    case StructureNodeType.CollectionItem:
-      return [[getCollectionItemPath(project, definitionIdentifier, id ?? ''), Read]];
-    case StructureNodeType.Form:
-      return [[getFormPath(project, definitionIdentifier), Read]];
-    case StructureNodeType.FormBucket:
-      // An id marks a table.
-      if (id) return [[getTablePath(project, definitionIdentifier), Read]];
-      return [
-        [getBucketPath(project, definitionIdentifier), Read],
-        [getBucketDocumentsPath(project, definitionIdentifier), List],
-      ];
-    case StructureNodeType.Page:
-      return [[getPagePath(project, id ?? ''), Read]];
-    case StructureNodeType.View:
-      return [[getViewPath(project, definitionIdentifier), Read]];
-    default:
-      return [];
-  }
 }

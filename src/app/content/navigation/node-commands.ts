@@ -1,5 +1,6 @@
 import { formDataSegment, nodeSegment } from '@app/core/route-segments';
-import { StructureNode, StructureNodeType } from '@sdk';
+import { StructureNode } from '@sdk';
+import { getNodeContent } from './node-kinds';
 
 /** What a link from outside can name. */
 export interface RouteInfo {
@@ -12,31 +13,8 @@ export interface RouteInfo {
 
 /** The route of a node; headings and links to elsewhere have none. */
 export function nodeToCommands(node: StructureNode | null | undefined): string[] | null {
-  const segments = node && getContentSegments(node);
+  const segments = node && getNodeContent(node)?.address;
   return segments ? ['/', nodeSegment, node.nodeId, ...segments] : null;
-}
-
-function getContentSegments({ type, id, definitionIdentifier = '' }: StructureNode): string[] | null {
-  switch (type) {
-    case StructureNodeType.Page:
-    case StructureNodeType.View:
-    case StructureNodeType.Collection:
-    case StructureNodeType.Form:
-    case StructureNodeType.FormBucket:
-      return [definitionIdentifier];
-    case StructureNodeType.CollectionItem:
-      return [definitionIdentifier, String(id)];
-    case StructureNodeType.Dashboard:
-      return ['dashboard'];
-    case StructureNodeType.IFrame:
-      return ['iframe'];
-    case StructureNodeType.PdfViewer:
-      return ['pdf-viewer', String(id)];
-    case StructureNodeType.Custom:
-      return ['custom', definitionIdentifier];
-    default:
-      return null;
-  }
 }
 
 export function routeInfoToCommands({ tenant, projectId, nodeId, bucket, id }: RouteInfo = {}):

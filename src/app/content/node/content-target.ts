@@ -1,19 +1,8 @@
 import { ActivatedRouteSnapshot } from '@angular/router';
 import { newSegment } from '@app/core/route-segments';
-import { ContentType, StructureNode, StructureNodeType } from '@sdk';
+import { ContentType, StructureNode } from '@sdk';
+import { getNodeContent } from '../navigation/node-kinds';
 import { ContentOptions, ContentTarget, ContentTypeName } from './content-screen';
-
-const nodeTypes: Partial<Record<StructureNodeType, ContentTypeName>> = {
-  [StructureNodeType.Dashboard]: 'Dashboard',
-  [StructureNodeType.IFrame]: 'IFrame',
-  [StructureNodeType.PdfViewer]: 'PdfViewer',
-  [StructureNodeType.View]: ContentType.View,
-  [StructureNodeType.Page]: ContentType.Page,
-  [StructureNodeType.Collection]: ContentType.Collection,
-  [StructureNodeType.CollectionItem]: ContentType.CollectionItem,
-  [StructureNodeType.FormBucket]: ContentType.Table,
-  [StructureNodeType.Form]: ContentType.Form,
-};
 
 /** What the address and the node that leads there mean to show. */
 export function findContentTarget(
@@ -34,9 +23,8 @@ export function findContentTarget(
 
 /** Nothing for nodes that only stand over others, or lead elsewhere. */
 export function findNodeType(node: StructureNode): ContentTypeName | undefined {
-  const { type, definitionIdentifier: identifier, tags } = node;
-  const ownType = type === StructureNodeType.Custom ? (`custom/${identifier}` as const) : nodeTypes[type];
-  return findMarkedType({ identifier, tags }) ?? ownType;
+  const { definitionIdentifier: identifier, tags } = node;
+  return findMarkedType({ identifier, tags }) ?? getNodeContent(node)?.type;
 }
 
 /** A tag, or a name that is kept for it, asks for another screen than the content would have. */
