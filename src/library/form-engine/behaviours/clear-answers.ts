@@ -1,12 +1,9 @@
 import { FieldType } from '@sdk';
 import { fieldIterator } from '@library/foundation/forms/field-iterator';
-import { PatternUtil } from '@library/foundation/records/pattern-util';
 import { RuntimeField } from '@library/data/runtime-definition';
-import { answerHolders } from '../field-node/answer-holders';
+import { answerIn } from '../field-node/answer';
 import type { FieldNode } from '../field-node/field-node';
 import { ScopeManager } from '../scope/scope-manager';
-
-const patternUtil = new PatternUtil();
 
 /** They hold other fields, whose answers stand beside theirs in the record. */
 const containerTypes = [
@@ -27,11 +24,11 @@ export function clearAnswers({ original, scope }: FieldNode, scopeManager: Scope
   });
   for (const { field } of fields) {
     const { identifier } = field;
-    const holders = identifier ? [...answerHolders(scope, identifier)] : [];
+    const answer = identifier ? answerIn(scope, identifier) : undefined;
+    const holders = [...(answer?.holders ?? [])];
     const shown = holders.filter((holder) => holder.shown());
-    const automatic = scopeManager.fields.find(field)?.rules?.automaticValue;
     // Another question for the same answer keeps what the user gave, but fills in an automatic value of its own.
-    const isAutomatic = automatic !== undefined && patternUtil.isEqual(automatic, scope[identifier!]);
+    const isAutomatic = answer?.origin?.question === field;
     if (shown.length && !(isAutomatic && shown.some((holder) => holder.original.autofill))) continue;
     if (identifier && scope[identifier] != null) scope[identifier] = undefined;
     holders.forEach((holder) => holder.follow(undefined));

@@ -6,6 +6,7 @@ import { ValidatorFunctions } from '@library/foundation/validators/validator-fun
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { LinkedControl } from '@library/controls/linked-control';
 import { SourceConfig } from '@library/data/sources/source-config';
+import { Origin } from '../field-node/answer';
 import { FieldNode } from '../field-node/field-node';
 import { FormService } from '../form/form-service';
 import { FormSettings } from '../form/form-settings';
@@ -52,8 +53,6 @@ export class FormFieldService implements ComputedField, OnDestroy {
   warning?: FieldWarning;
   /** Of a field that takes a unit of a hierarchy. */
   unit?: ComputedUnit;
-  /** What was filled in last. */
-  automaticValue: unknown;
 
   get sourceConfig(): SourceConfig | undefined {
     return this.dataSource?.sourceConfig;
@@ -88,8 +87,8 @@ export class FormFieldService implements ComputedField, OnDestroy {
     this.listeners.release();
   }
 
-  write(value: unknown): void {
-    if (this.node.write(value) && this.showIf) this.runShowIf();
+  write(value: unknown, giver?: Origin['giver']): void {
+    if (this.node.write(value, giver) && this.showIf) this.runShowIf();
   }
 
   clear(): void {
@@ -223,9 +222,7 @@ export class FormFieldService implements ComputedField, OnDestroy {
 
   private takeAutomatic(value: unknown): void {
     this.take(value, (found) => {
-      if (!this.mayFill()) return;
-      this.automaticValue = found;
-      this.write(found);
+      if (this.mayFill()) this.write(found);
     });
   }
 
@@ -238,7 +235,8 @@ export class FormFieldService implements ComputedField, OnDestroy {
   private choose(): void {
     const { content } = this.node;
     const identifier = isDataSeed(content) ? content._id : content;
-    if (this.onlyOption && `${identifier}` !== `${this.onlyOption._id}`) this.write(this.onlyOption);
+    if (this.onlyOption && `${identifier}` !== `${this.onlyOption._id}`)
+      this.write(this.onlyOption, 'onlyOption');
   }
 
   private getDataSource(): FieldDataSourceManager | undefined {

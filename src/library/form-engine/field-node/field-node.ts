@@ -12,7 +12,7 @@ import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
 import { isSection } from '../workflow/sections';
 import { WorkflowService } from '../workflow/workflow-service';
-import { answerHolders } from './answer-holders';
+import { Answer, Origin, answerIn } from './answer';
 import { RepeatItems } from './repeat-items';
 
 /** Where a form asks for a field. */
@@ -44,8 +44,7 @@ export class FieldNode {
   private readonly isHidden = signal(false);
   private readonly children = new Set<FieldNode>();
   private readonly workflow?: WorkflowService;
-  /** This one and others that show the same answer. */
-  private holders?: Set<FieldNode>;
+  private answerNote?: Answer;
   private rulesInjector?: DestroyableInjector;
   private isGone = false;
   private isAnswerable?: boolean;
@@ -140,6 +139,11 @@ export class FieldNode {
     return !isSection(original) || !workflow?.isSummary(original);
   }
 
+  /** Who gave the answer. */
+  get origin(): Origin | undefined {
+    return this.answerNote?.origin;
+  }
+
   /** What the record holds at this moment. */
   get content(): unknown {
     const { identifier } = this.original;
@@ -195,9 +199,10 @@ export class FieldNode {
   move(scope: Scope): void {
     const { identifier } = this.original;
     this.scope = scope;
-    this.holders?.delete(this);
+    this.answerNote?.holders.delete(this);
     if (!identifier) return;
-    this.holders = answerHolders(scope, identifier).add(this);
+    this.answerNote = answerIn(scope, identifier);
+    this.answerNote.holders.add(this);
     this.valueSignal?.set(scope[identifier]);
     if (scope[identifier] != null) this.follow(scope[identifier]);
   }
@@ -210,7 +215,7 @@ export class FieldNode {
 
   end(): void {
     this.isGone = true;
-    this.holders?.delete(this);
+    this.answerNote?.holders.delete(this);
     this.parent?.children.delete(this);
     this.items?.follow(undefined);
     this.rulesInjector?.destroy();
@@ -228,15 +233,15 @@ export class FieldNode {
   answer(value: unknown): boolean {
     if (areSame(value, this.content)) return false;
     const { isOpen } = this;
-    if (isOpen) this.store(value);
+    if (isOpen) this.store(value, { giver: 'user' });
     else this.setControl(this.content);
     return isOpen;
   }
 
   /** Takes what a rule computed; false when nothing changes. */
-  write(value: unknown): boolean {
+  write(value: unknown, giver: Origin['giver'] = 'rule'): boolean {
     if (!this.isComputed || areSame(value, this.content)) return false;
-    this.store(value);
+    this.store(value, { giver, question: this.original });
     this.setControl(value);
     return true;
   }
@@ -255,11 +260,12 @@ export class FieldNode {
     return !this.isGone && this.shown() && !this.place?.scopeManager.holdsPastAction;
   }
 
-  private store(value: unknown): void {
+  private store(value: unknown, origin: Origin): void {
     const { identifier } = this.original;
+    if (this.answerNote) this.answerNote.origin = origin;
     if (identifier) this.scope[identifier] = value;
     this.show(value);
-    this.holders?.forEach((other) => {
+    this.answerNote?.holders.forEach((other) => {
       if (other !== this) other.follow(value);
     });
   }
