@@ -88,7 +88,7 @@ export abstract class DisplayTexts {
     format: this.displayForTemplateExpression.bind(this),
   };
 
-  private readonly displays: { [T in DataType]?: Display<T> } = {
+  private readonly displays: { [T in DataType]: Display<T> | undefined } = {
     [DataType.Number]: (value, info) => this.displayNumber(value, info),
     [DataType.Boolean]: (value, info) => this.displayBoolean(value, info),
     [DataType.String]: (value) => value,
@@ -120,6 +120,8 @@ export abstract class DisplayTexts {
     [DataType.SoundList]: (value) => this.displayFileList(value),
     [DataType.VideoList]: (value) => this.displayFileList(value),
     [DataType.StringArray]: (value) => this.displayStringArray(value),
+    [DataType.Claim]: undefined,
+    [DataType.ClaimsRecord]: undefined,
   };
 
   displayAsString(value: unknown, info: DataDisplayInfo = {}): string | undefined {

@@ -1,7 +1,7 @@
 import { FieldType } from '../definitions/field-enums';
 import { DataType } from '../values/data-type';
 
-const dataTypes: Partial<Record<FieldType, DataType>> = {
+const dataTypes: Record<FieldType, DataType | undefined> = {
   [FieldType.Bool]: DataType.Boolean,
   [FieldType.Number]: DataType.Number,
   [FieldType.Text]: DataType.String,
@@ -28,6 +28,17 @@ const dataTypes: Partial<Record<FieldType, DataType>> = {
   [FieldType.ImageList]: DataType.ImageList,
   [FieldType.SoundList]: DataType.SoundList,
   [FieldType.VideoList]: DataType.VideoList,
+  [FieldType.Section]: undefined,
+  [FieldType.Group]: undefined,
+  [FieldType.Stepper]: undefined,
+  [FieldType.Step]: undefined,
+  [FieldType.ActionGroup]: undefined,
+  [FieldType.Survey]: undefined,
+  [FieldType.Carousel]: undefined,
+  [FieldType.Content]: undefined,
+  [FieldType.Separator]: undefined,
+  [FieldType.LinkList]: undefined,
+  [FieldType.DefinitionLink]: undefined,
 };
 
 /** Nothing for a field that only structures, presents or leads elsewhere. */

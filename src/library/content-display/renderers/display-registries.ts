@@ -15,7 +15,7 @@ import { VideoListDisplay } from '../fields/video-list-display';
 
 type Displays = Partial<Record<FieldType, Type<unknown>>>;
 
-const displays: Displays = {
+const displays = {
   [FieldType.Link]: LinkDisplay,
   [FieldType.DefinitionLink]: LinkDisplay,
   [FieldType.ImageList]: ImageListDisplay,
@@ -27,7 +27,7 @@ const displays: Displays = {
 
 const pageDisplays: Displays = { ...displays, [FieldType.MultiText]: MessageDisplay };
 
-const compoundDisplays: Displays = {
+const compoundDisplays = {
   ...displays,
   [FieldType.Text]: TextDisplay,
   [FieldType.Number]: TextDisplay,
@@ -42,13 +42,31 @@ const compoundDisplays: Displays = {
   [FieldType.GeoLocation]: PlaceDisplay,
 };
 
+const viewDisplays: Displays = compoundDisplays;
+
 const itemDisplays: Displays = {
   ...compoundDisplays,
   [FieldType.Bool]: TextDisplay,
   [FieldType.MultiChoice]: TextDisplay,
   [FieldType.TextArray]: TextDisplay,
   [FieldType.Choice]: TextDisplay,
-};
+  // Published content shows none of these.
+  [FieldType.Section]: undefined,
+  [FieldType.Group]: undefined,
+  [FieldType.Stepper]: undefined,
+  [FieldType.Step]: undefined,
+  [FieldType.ActionGroup]: undefined,
+  [FieldType.Survey]: undefined,
+  [FieldType.Carousel]: undefined,
+  [FieldType.Content]: undefined,
+  [FieldType.Separator]: undefined,
+  [FieldType.Repeat]: undefined,
+  [FieldType.Signature]: undefined,
+  [FieldType.Cost]: undefined,
+  [FieldType.ZonedDateTime]: undefined,
+  [FieldType.Lookup]: undefined,
+  [FieldType.Hierarchy]: undefined,
+} satisfies Record<FieldType, Type<unknown> | undefined>;
 
 /** What shows the fields of a page. An application may derive its own from here. */
 export class KnPageComponentRegistry implements ComponentRegistry {
@@ -63,7 +81,7 @@ export class KnViewComponentRegistry implements ComponentRegistry {
   readonly type = ComponentRegistryType.Display;
 
   get(type: FieldType): Type<unknown> | null {
-    return compoundDisplays[type] ?? null;
+    return viewDisplays[type] ?? null;
   }
 }
 

@@ -2,7 +2,7 @@ import { FieldType, Option } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { DataDescriptorType } from '@library/foundation/records/data-descriptor-type';
 import { DATA_SEED_DISPLAY } from '@library/foundation/records/data-seed-keys';
-import { FieldTypeIcons } from '@library/foundation/records/field-type-icons';
+import { traitsOf } from '@library/foundation/records/field-types';
 import { FormDataMetadataField } from '@library/foundation/records/form-data-metadata-field';
 import { UserInfoField } from '@library/foundation/records/user-info-field';
 import { SourceConfig } from '../sources/source-config';
@@ -84,7 +84,7 @@ export function propertyIcon(
   type: FieldType,
   kind: DataDescriptorType,
 ): string | undefined {
-  return userReferenceKey(identifier, kind) ? 'user' : FieldTypeIcons[type];
+  return userReferenceKey(identifier, kind) ? 'user' : (traitsOf(type)?.icon ?? undefined);
 }
 
 /** A property with a source has no options; one that is true or false has Yes and No. */

@@ -16,35 +16,19 @@ import {
 } from '@sdk';
 import { DataLookupService } from '@library/expressions/data-lookup-service';
 import { DATA_SEED_DISPLAY } from '@library/foundation/records/data-seed-keys';
+import { fieldTypesWith } from '@library/foundation/records/field-types';
 import { DataDisplayService } from '../display/data-display-service';
 import { SourceConfig, SourceConfigMapping } from './source-config';
 
 /** Types whose values claims and account records hold as texts. */
-export const COERCED_FIELD_TYPES: readonly FieldType[] = [
-  FieldType.Text,
-  FieldType.MultiText,
-  FieldType.Number,
-  FieldType.Bool,
-  FieldType.Date,
-  FieldType.Time,
-  FieldType.MultiChoice,
-  FieldType.ZonedDateTime,
-  FieldType.Phone,
-  FieldType.Email,
-  FieldType.GeoLocation,
-  FieldType.FileList,
-  FieldType.ImageList,
-];
+export const COERCED_FIELD_TYPES: readonly FieldType[] = fieldTypesWith(({ texts }) =>
+  texts.includes('claim'),
+);
 
 /** What a display text may be made of. */
-export const DISPLAY_FIELD_TYPES: readonly FieldType[] = [
-  FieldType.Text,
-  FieldType.MultiText,
-  FieldType.Number,
-  FieldType.Phone,
-  FieldType.Email,
-  FieldType.Website,
-];
+export const DISPLAY_FIELD_TYPES: readonly FieldType[] = fieldTypesWith(({ texts }) =>
+  texts.includes('title'),
+);
 
 /** Turns what a data source answers into data seeds. */
 @Service()

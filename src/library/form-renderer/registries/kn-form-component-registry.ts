@@ -5,6 +5,7 @@ import {
   ComponentRegistryOptions,
   ComponentRegistryType,
 } from '@library/foundation/forms/component-registry';
+import { ValueInputType } from '@library/inputs/value-input/value-inputs';
 import { ActionGroup } from '@library/form-engine/containers/action-group/action-group';
 import { ContentCarousel } from '@library/form-engine/containers/content-carousel/content-carousel';
 import { FieldGroup } from '@library/form-engine/containers/field-group/field-group';
@@ -49,7 +50,13 @@ const components: Partial<Record<FieldType, Type<unknown>>> = {
   [FieldType.ImageList]: ImageListInput,
   [FieldType.FileList]: FileListInput,
   [FieldType.Link]: ContentLinkInput,
-};
+  // Forms don't ask for these.
+  [FieldType.TextArray]: undefined,
+  [FieldType.SoundList]: undefined,
+  [FieldType.VideoList]: undefined,
+  [FieldType.LinkList]: undefined,
+  [FieldType.DefinitionLink]: undefined,
+} satisfies Record<Exclude<FieldType, ValueInputType>, Type<unknown> | undefined>;
 
 @Service()
 export class KnFormComponentRegistry implements ComponentRegistry {

@@ -1,20 +1,9 @@
 import { FieldType, coerceDataToTarget, fieldTypeToDataType } from '@sdk';
 import { toLiteral } from '../expressions/to-literal';
+import { fieldTypesWith } from '../records/field-types';
 import { fieldIterator } from './field-iterator';
 
-export const AutofillFieldTypes: readonly FieldType[] = [
-  FieldType.Text,
-  FieldType.MultiText,
-  FieldType.Number,
-  FieldType.Date,
-  FieldType.Time,
-  FieldType.DateTime,
-  FieldType.Phone,
-  FieldType.Email,
-  FieldType.Website,
-  FieldType.Lookup,
-  FieldType.Hierarchy,
-];
+export const AutofillFieldTypes: readonly FieldType[] = fieldTypesWith(({ texts }) => texts.includes('link'));
 
 const dateTypes = [FieldType.Date, FieldType.Time, FieldType.DateTime];
 const containerTypes = [FieldType.Section, FieldType.Group, FieldType.Stepper, FieldType.Step];

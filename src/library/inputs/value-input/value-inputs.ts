@@ -29,8 +29,7 @@ const takes = <Input>(
   ...members: (keyof Input & keyof ValueInputMembers)[]
 ): ValueInputKind => ({ component, members });
 
-/** Which input edits a single value of each type, and what it takes from its field. */
-export const valueInputs: Partial<Record<FieldType, ValueInputKind>> = {
+const inputs = {
   [FieldType.Text]: takes(Text, 'label', 'placeholder', 'maxLength'),
   [FieldType.MultiText]: takes(Textarea, 'label', 'placeholder', 'maxLength'),
   [FieldType.Phone]: takes(Phone, 'label', 'placeholder', 'maxLength'),
@@ -43,4 +42,10 @@ export const valueInputs: Partial<Record<FieldType, ValueInputKind>> = {
   [FieldType.DateTime]: takes(KnDatetime, 'label', 'placeholder', 'format', 'step'),
   [FieldType.ZonedDateTime]: takes(DatetimeTz, 'label', 'placeholder', 'format', 'step'),
   [FieldType.Signature]: takes(Signature, 'label'),
-};
+} satisfies Partial<Record<FieldType, ValueInputKind>>;
+
+/** Types whose value is a single one. */
+export type ValueInputType = keyof typeof inputs;
+
+/** Which input edits a single value of each type, and what it takes from its field. */
+export const valueInputs: Partial<Record<FieldType, ValueInputKind>> = inputs;

@@ -1,0 +1,88 @@
+import { FieldType, QueryOperators } from '@sdk';
+import { FilterType } from '../filters/filter-type';
+
+/** What the application knows of a type of field, besides the components that edit and show it. */
+interface FieldTypeTraits {
+  /** A symbol of the sprite. */
+  icon: string | null;
+  /** Whether tables show it, or even sort by it, or records only hold it; nothing for what has no value. */
+  column: 'sorted' | 'shown' | 'held' | null;
+  filter: FieldTypeFilter | null;
+  /**
+   * Where a text stands for the value: the parameter of a link fills in a field, claims are texts, and a record that
+   * others choose has a title.
+   */
+  texts: readonly ('link' | 'claim' | 'title')[];
+}
+
+interface FieldTypeFilter {
+  type: FilterType;
+  /** What the filters of a configuration may ask; nothing where only reports have such a filter. */
+  operators?: readonly QueryOperators[];
+  /** Whether users are offered the filter in tables. */
+  isOffered?: boolean;
+}
+
+const { Equal, NotEqual, LowerThan, LowerEqual, GreaterThan, GreaterEqual, In, Contains, Descendants } =
+  QueryOperators;
+
+export const equality = [Equal, NotEqual];
+export const membership = [Equal, NotEqual, In];
+const order = [Equal, NotEqual, LowerThan, LowerEqual, GreaterThan, GreaterEqual];
+const contents = [Contains];
+export const descent = [Descendants];
+
+const { Bool, Choice, Cost, DataSeedArray, HierarchyUnit, NumberRange, OptionArray, Text, TextArray } =
+  FilterType;
+const { DateRange, DatetimeRange, TimeRange, ZonedDatetimeRange } = FilterType;
+
+const offered = (type: FilterType, operators: QueryOperators[]) => ({ type, operators, isOffered: true });
+const configured = (type: FilterType, operators: QueryOperators[]) => ({ type, operators });
+const reported = (type: FilterType) => ({ type });
+
+// prettier-ignore
+const fieldTypes: Record<FieldType, FieldTypeTraits> = {
+  Text:           { icon: 'text',          column: 'sorted', filter: configured(Text, equality),          texts: ['link', 'claim', 'title'] },
+  MultiText:      { icon: 'multiText',     column: 'sorted', filter: configured(Text, equality),          texts: ['link', 'claim', 'title'] },
+  Phone:          { icon: 'telephone',     column: 'shown',  filter: reported(Text),                      texts: ['link', 'claim', 'title'] },
+  Email:          { icon: 'mail',          column: 'sorted', filter: reported(Text),                      texts: ['link', 'claim', 'title'] },
+  Website:        { icon: 'earth',         column: 'sorted', filter: reported(Text),                      texts: ['link', 'title'] },
+  Number:         { icon: 'number',        column: 'sorted', filter: configured(NumberRange, order),      texts: ['link', 'claim', 'title'] },
+  Cost:           { icon: 'cost',          column: 'shown',  filter: configured(Cost, order),             texts: [] },
+  Date:           { icon: 'date',          column: 'sorted', filter: offered(DateRange, order),           texts: ['link', 'claim'] },
+  Time:           { icon: 'time',          column: 'sorted', filter: offered(TimeRange, order),           texts: ['link', 'claim'] },
+  DateTime:       { icon: 'dateTime',      column: 'sorted', filter: offered(DatetimeRange, order),       texts: ['link'] },
+  ZonedDateTime:  { icon: 'zonedDateTime', column: 'shown',  filter: offered(ZonedDatetimeRange, order),  texts: ['claim'] },
+  Bool:           { icon: 'bool',          column: 'shown',  filter: offered(Bool, equality),             texts: ['claim'] },
+  Choice:         { icon: 'singleChoice',  column: 'shown',  filter: offered(Choice, membership),         texts: [] },
+  MultiChoice:    { icon: 'multiChoice',   column: 'shown',  filter: offered(OptionArray, contents),      texts: ['claim'] },
+  TextArray:      { icon: 'text',          column: 'shown',  filter: offered(TextArray, contents),        texts: [] },
+  Lookup:         { icon: 'lookup',        column: 'sorted', filter: offered(DataSeedArray, membership),  texts: ['link'] },
+  Hierarchy:      { icon: 'hierarchy',     column: 'shown',  filter: offered(HierarchyUnit, descent),     texts: ['link'] },
+  GeoLocation:    { icon: 'geoLocation',   column: 'shown',  filter: null,                                texts: ['claim'] },
+  Address:        { icon: 'address',       column: 'shown',  filter: null,                                texts: [] },
+  Link:           { icon: 'link',          column: 'shown',  filter: null,                                texts: [] },
+  ImageList:      { icon: 'imageList',     column: 'shown',  filter: null,                                texts: ['claim'] },
+  SoundList:      { icon: 'audio',         column: 'shown',  filter: null,                                texts: [] },
+  VideoList:      { icon: 'video',         column: 'shown',  filter: null,                                texts: [] },
+  FileList:       { icon: 'fileList',      column: 'shown',  filter: null,                                texts: ['claim'] },
+  Repeat:         { icon: 'groupRepeat',   column: 'shown',  filter: null,                                texts: [] },
+  Signature:      { icon: 'signature',     column: 'held',   filter: null,                                texts: [] },
+  Step:           { icon: 'pages',         column: 'held',   filter: null,                                texts: [] },
+  Stepper:        { icon: 'stepper',       column: null,     filter: null,                                texts: [] },
+  Section:        { icon: 'section',       column: null,     filter: null,                                texts: [] },
+  Group:          { icon: 'group',         column: null,     filter: null,                                texts: [] },
+  ActionGroup:    { icon: 'actionGroup',   column: null,     filter: null,                                texts: [] },
+  Survey:         { icon: 'survey',        column: null,     filter: null,                                texts: [] },
+  Separator:      { icon: 'separator',     column: null,     filter: null,                                texts: [] },
+  Content:        { icon: 'content',       column: null,     filter: null,                                texts: [] },
+  Carousel:       { icon: null,            column: null,     filter: null,                                texts: [] },
+  LinkList:       { icon: null,            column: null,     filter: null,                                texts: [] },
+  DefinitionLink: { icon: null,            column: null,     filter: null,                                texts: [] },
+};
+
+/** A platform that is newer than the application may send types that are not known here. */
+export const traitsOf = (type: FieldType): FieldTypeTraits | undefined => fieldTypes[type];
+
+export const fieldTypesWith = (has: (traits: FieldTypeTraits) => boolean): readonly FieldType[] =>
+  Object.values(FieldType).filter((type) => has(fieldTypes[type]));
