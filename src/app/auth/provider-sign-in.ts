@@ -6,7 +6,7 @@ import { DisplayedAuthProvider, SsoService } from '@app/core/session/sso-service
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { TranslateService } from '@ngx-translate/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ensureKnRequestError } from '@sdk';
 import { Subscription } from 'rxjs';
 
@@ -17,7 +17,7 @@ export class ProviderSignIn {
   private readonly browser = inject(InAppBrowserService);
   private readonly router = inject(Router);
   private readonly sso = inject(SsoService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly window = inject(WindowWrapper);
   private readonly starting = signal(false);
   private answer?: Subscription;
@@ -30,8 +30,7 @@ export class ProviderSignIn {
     try {
       const { loginRedirectUri } = this.sso;
       const url = await this.sso.getProviderUrl(provider, loginRedirectUri, loginHint);
-      if (!url)
-        throw new Error(this.translate.instant(CommonTK.SsoErrorAuthenticaionFailedMessage) as string);
+      if (!url) throw new Error(this.text(CommonTK.SsoErrorAuthenticaionFailedMessage));
       this.open(url, loginRedirectUri, `/${signInSegment}/${ssoSegment}`);
     } catch (failure) {
       this.access.showError(ensureKnRequestError(failure));

@@ -1,14 +1,14 @@
 import { Service, inject } from '@angular/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { TranslateService } from '@ngx-translate/core';
 import { ShellTK } from './dictionaries/shell';
 
 /** Questions that several screens ask alike. */
 @Service()
 export class DialogsService {
   private readonly modals = inject(ModalService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private leaving?: Promise<boolean>;
 
   /** Whoever asks while the question is open gets the same answer: the back button may be pressed twice. */
@@ -50,12 +50,11 @@ export class DialogsService {
     cancel: string,
     isDestructive = false,
   ): Promise<boolean> {
-    const text = (key: string) => this.translate.instant(key) as string;
     const answer = await this.modals.openConfirm({
-      title: text(title),
-      message: text(message),
-      confirmLabel: text(confirm),
-      cancelLabel: text(cancel),
+      title: this.text(title),
+      message: this.text(message),
+      confirmLabel: this.text(confirm),
+      cancelLabel: this.text(cancel),
       isDestructive,
     });
     return answer === true;

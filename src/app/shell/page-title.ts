@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
 import { ShellService } from '@app/core/shell/shell-service';
-import { TranslateService } from '@ngx-translate/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { StructureNode } from '@sdk';
 
 /** Names the page that is shown, until its screen knows better. */
@@ -11,7 +11,7 @@ export class PageTitle {
   private readonly navigation = inject(ShellNavigationService);
   private readonly router = inject(Router);
   private readonly shell = inject(ShellService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private path?: string;
 
   follow(): void {
@@ -31,7 +31,7 @@ export class PageTitle {
     let title: string | undefined;
     for (let route = this.router.routerState.snapshot.root.firstChild; route; route = route.firstChild) {
       const { titleTranslationKey: key, titleParams } = route.data;
-      if (key) title = this.translate.instant(key, titleParams) as string;
+      if (key) title = this.text(key, titleParams);
     }
     return title;
   }

@@ -1,10 +1,10 @@
 import { Service, inject } from '@angular/core';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { NewUser } from '@library/user-provisioning/form-controls/new-user-record';
 import { UsersUpload } from '@library/user-provisioning/form-controls/users-upload-form-controls';
-import { TranslateService } from '@ngx-translate/core';
 import { PermissionAction, UsersBulkResult, UsersClient, ensureKnRequestError } from '@sdk';
 
 export type BulkAction = PermissionAction.Add | PermissionAction.Invite;
@@ -14,7 +14,7 @@ export type BulkAction = PermissionAction.Add | PermissionAction.Invite;
 export class BulkUsers {
   private readonly users = inject(UsersClient);
   private readonly toasts = inject(ToastService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   send(action: BulkAction, records: NewUser[], signal: AbortSignal): Promise<UsersBulkResult> {
     return action === PermissionAction.Add
@@ -35,8 +35,7 @@ export class BulkUsers {
 
   report(action: BulkAction, { successCount: count, errors }: UsersBulkResult): void {
     const isAdding = action === PermissionAction.Add;
-    const text = (key: string) =>
-      this.translate.instant(key, { count, total: count + errors.length }) as string;
+    const text = (key: string) => this.text(key, { count, total: count + errors.length });
     if (errors.length) {
       this.toasts.warning(text(isAdding ? VeldraTK.UsersCreateFailedToast : VeldraTK.UsersInviteFailedToast));
     } else {
@@ -50,6 +49,6 @@ export class BulkUsers {
   reportFailure(error: unknown): void {
     const { message, code } = ensureKnRequestError(error);
     console.warn('BulkUsers: the users could not be sent', message, code);
-    this.toasts.error(this.translate.instant(SharedTermsTK.ErrorGenericMessage) as string);
+    this.toasts.error(this.text(SharedTermsTK.ErrorGenericMessage));
   }
 }

@@ -1,5 +1,4 @@
 import { inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import {
   Address,
   CompanyInfo,
@@ -34,6 +33,7 @@ import { DataDisplayInfo, ExpressionOptionSet } from '@library/data/display/data
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { TemplateStringParser } from '@library/expressions/template-string-parser';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ExpressionFunctions } from '@library/foundation/expressions/expression-functions';
 import { HierarchyFunctions } from '@library/foundation/hierarchy/hierarchy-functions';
 import { DATA_SEED_DISPLAY } from '@library/foundation/records/data-seed-keys';
@@ -79,7 +79,7 @@ type Display<T extends DataType> = (value: DataTypeValues[T], info: DataDisplayI
 
 /** From stored values to texts; every step may be replaced by a subclass. */
 export abstract class DisplayTexts {
-  protected readonly translations = inject(TranslateService);
+  protected readonly text = injectText();
   protected readonly expressions = inject(ExpressionParser);
   protected readonly templates = inject(TemplateStringParser);
 
@@ -205,8 +205,7 @@ export abstract class DisplayTexts {
   }
 
   displayGeoLocation({ lat, lng }: GeoLocation, { separator }: DataDisplayInfo = {}): string {
-    const coordinate = (key: string, degrees: number) =>
-      `${this.translations.instant(key)}: ${degrees.toFixed(2)}`;
+    const coordinate = (key: string, degrees: number) => `${this.text(key)}: ${degrees.toFixed(2)}`;
     return [
       coordinate(CommonTK.GeoLocationLatitudeShortLabel, lat),
       coordinate(CommonTK.GeoLocationLongitudeShortLabel, lng),
@@ -256,7 +255,7 @@ export abstract class DisplayTexts {
   }
 
   displayRepeat(rows: Record<string, unknown>[], { template }: DataDisplayInfo): string | string[] {
-    if (!template) return this.translations.instant(CommonTK.LabelCountOfItems, { count: rows.length });
+    if (!template) return this.text(CommonTK.LabelCountOfItems, { count: rows.length });
     const source = 'KnDataDisplayService.displayRepeat';
     return rows.map((row) => this.templates.parse(template, row, row, source, this.extendedFunctions));
   }
@@ -283,8 +282,8 @@ export abstract class DisplayTexts {
   protected booleanOptions({ options }: DataDisplayInfo): DataDisplayInfo['options'] {
     if (options && !(Array.isArray(options) && options.length === 0)) return options;
     return [
-      { identifier: 'true', name: this.translations.instant(CommonTK.YesLabel) },
-      { identifier: 'false', name: this.translations.instant(CommonTK.NoLabel) },
+      { identifier: 'true', name: this.text(CommonTK.YesLabel) },
+      { identifier: 'false', name: this.text(CommonTK.NoLabel) },
     ];
   }
 

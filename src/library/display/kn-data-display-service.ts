@@ -140,7 +140,7 @@ export class KnDataDisplayService extends DisplayTexts implements DataDisplaySer
     }
     if (type === DataType.Signature && isSignature(value)) return { signature: text };
     if (type === DataType.Link && isContentLinkFormData(value)) {
-      const label = getContentLinkDisplay(value, (key) => this.translations.instant(key), info.hideType);
+      const label = getContentLinkDisplay(value, this.text, info.hideType);
       if (value.type === LinkContentType.Attachment) {
         return { label, attachmentId: value.id, displayAsLink: true };
       }

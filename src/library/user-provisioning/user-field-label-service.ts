@@ -1,6 +1,6 @@
-import { Service, inject } from '@angular/core';
+import { Service } from '@angular/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { TranslateService } from '@ngx-translate/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { UserProvisioningTK } from './dictionary';
 import { UserInfoControlKey } from './user-keys';
 
@@ -32,11 +32,11 @@ export type LabelledUserField = keyof typeof keys;
 /** What the fields of users are called. */
 @Service()
 export class UserFieldLabelService {
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   /** In the language of the moment. */
   get labelDictionary(): Record<LabelledUserField, string> {
-    const labels = Object.entries(keys).map(([field, key]) => [field, this.translate.instant(key)]);
+    const labels = Object.entries(keys).map(([field, key]) => [field, this.text(key)]);
     return Object.fromEntries(labels) as Record<LabelledUserField, string>;
   }
 }

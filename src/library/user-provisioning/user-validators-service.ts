@@ -1,11 +1,11 @@
 import { Service, inject } from '@angular/core';
 import { AbstractControl, AsyncValidatorFn, ValidationErrors, ValidatorFn } from '@angular/forms';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Regexps } from '@library/foundation/regexps';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { maxPasswordLength, minPasswordLength } from '@library/inputs/password/password-length';
-import { TranslateService } from '@ngx-translate/core';
 import { ErrorType, ensureKnError } from '@sdk';
 import { Observable, from, map, of, switchMap, timeout, timer } from 'rxjs';
 import { ProvisioningAsyncValidatorDebounce } from './async-validator-debounce';
@@ -25,7 +25,7 @@ type Row = Partial<Record<string, unknown>>;
 export class UserValidatorsService {
   private readonly provider = inject(UserProvisioningProvider);
   private readonly debounce = inject(ProvisioningAsyncValidatorDebounce);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   readonly fieldIsRequired = this.rule(required, SharedTermsTK.ValidatorValueRequired);
   readonly passwordIsRequired = this.fieldIsRequired;
@@ -91,7 +91,7 @@ export class UserValidatorsService {
   }
 
   private rule(create: (message: string) => ValidatorFn, key: string): ValidatorFn {
-    return (control) => create(this.translate.instant(key) as string)(control);
+    return (control) => create(this.text(key))(control);
   }
 
   private unique(isTaken: (value: string, id?: string) => Promise<boolean>, key: string): AsyncValidatorFn {
@@ -102,7 +102,7 @@ export class UserValidatorsService {
       return timer(this.debounce).pipe(
         switchMap(() => from(isTaken(value, idBeside(control)))),
         timeout({ each: this.debounce + patience, with: () => of(false) }),
-        map((taken) => (taken ? { message: this.translate.instant(key) as string } : null)),
+        map((taken) => (taken ? { message: this.text(key) } : null)),
       );
     };
   }

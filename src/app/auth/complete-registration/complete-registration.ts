@@ -15,6 +15,7 @@ import { AppUserProvisioningProvider } from '@app/core/users/app-user-provisioni
 import { placeholderName } from '@app/core/users/placeholder-name';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { PasswordAdvanced } from '@library/inputs/password-advanced/password-advanced';
 import { PasswordIndicator } from '@library/inputs/password-indicator/password-indicator';
@@ -28,7 +29,7 @@ import {
 } from '@library/user-provisioning/user-field-label-service';
 import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
 import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import {
   Client,
   ErrorType,
@@ -78,7 +79,7 @@ export class CompleteRegistration extends SendingForm {
   private readonly permissions = inject(AppUserFormProvider);
   private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   protected readonly keys = VeldraTK;
   protected readonly labels = inject(UserFieldLabelService).labelDictionary;
@@ -227,9 +228,5 @@ export class CompleteRegistration extends SendingForm {
     return type === ErrorType.Unknown || type === ErrorType.Server
       ? this.text(VeldraTK.CompleteRegistrationActionRegisterFail)
       : message;
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

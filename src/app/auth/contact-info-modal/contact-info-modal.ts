@@ -5,9 +5,10 @@ import { DataDisplayListItem } from '@library/data/display/data-display-value';
 import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
 import { KnDataDisplayComponentRegistry } from '@library/display/components/kn-data-display-component-registry';
 import { DataDisplayList } from '@library/display/list/data-display-list';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { CloseButton } from '@library/kit/modal/close-button/close-button';
 import { Modal } from '@library/kit/modal/modal';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { TenantSettings } from '@sdk';
 import { ProviderButtons } from '../provider-buttons/provider-buttons';
 
@@ -30,7 +31,7 @@ export class ContactInfoModal extends Modal<ContactInfoModalData> {
   protected readonly providers = inject(SsoService).buildProviderWithLabels(true);
   protected readonly contact: DataDisplayListItem[] | undefined;
 
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   constructor() {
     super();
@@ -45,7 +46,7 @@ export class ContactInfoModal extends Modal<ContactInfoModalData> {
   }
 
   private toItem(key: string, label: string | undefined, scheme?: string): DataDisplayListItem {
-    const term = this.translate.instant(key) as string;
+    const term = this.text(key);
     return { term, data: label && scheme ? { label, href: scheme + label } : label };
   }
 }

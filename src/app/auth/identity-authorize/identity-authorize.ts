@@ -8,8 +8,8 @@ import { readOidcState } from '@app/core/session/oidc-state';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { Spinner } from '@library/kit/spinner/spinner';
-import { TranslateService } from '@ngx-translate/core';
 import { KnError, ensureKnError, isAbortError } from '@sdk';
 import { signInRoutes } from '../sign-in-routes';
 import { UserAccessBox } from '../user-access-box/user-access-box';
@@ -28,7 +28,7 @@ export class IdentityAuthorize {
   private readonly platform = inject(Config).korvane;
   private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   constructor() {
     void this.finish(inject(ActivatedRoute).snapshot.queryParams);
@@ -46,8 +46,7 @@ export class IdentityAuthorize {
     } catch (failure) {
       if (isAbortError(failure) || (await this.access.continueSignIn(failure))) return;
       const { message } = ensureKnError(failure);
-      const error =
-        message || (this.translate.instant(CommonTK.SsoErrorAuthenticaionFailedMessage) as string);
+      const error = message || this.text(CommonTK.SsoErrorAuthenticaionFailedMessage);
       await this.access.deny({ error });
     }
   }

@@ -10,11 +10,12 @@ import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Checkbox } from '@library/inputs/checkbox/checkbox';
 import { Password } from '@library/inputs/password/password';
 import { Text } from '@library/inputs/text/text';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { KnRequestError, ensureKnRequestError, isAbortError } from '@sdk';
 import { combineLatest } from 'rxjs';
 import { describeRefusal } from '../describe-refusal';
@@ -50,7 +51,7 @@ export class LoginForm {
   private readonly auth = inject(Authentication);
   private readonly errors = inject(ErrorService);
   private readonly router = inject(Router);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private params: SignInParams = {};
 
   constructor() {
@@ -93,7 +94,7 @@ export class LoginForm {
   }
 
   private describe(failure: KnRequestError): KnRequestError {
-    if (failure.message === this.translate.instant(VeldraTK.SelectProjectErrorNoProjects)) return failure;
+    if (failure.message === this.text(VeldraTK.SelectProjectErrorNoProjects)) return failure;
     return new KnRequestError(describeRefusal(failure, this.errors) ?? this.errors.unhandledErrorMessage);
   }
 }

@@ -9,10 +9,11 @@ import { DisplayedAuthProvider, SsoService } from '@app/core/session/sso-service
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { KnRequestError, ensureKnError } from '@sdk';
 import { filter, merge, skip, tap } from 'rxjs';
 import { ProviderButtons } from '../provider-buttons/provider-buttons';
@@ -45,7 +46,7 @@ export class Login {
   private readonly savedUsers = inject(SavedUsersService);
   private readonly settings = inject(TenantSettingsService);
   private readonly sso = inject(SsoService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private hasFailed = false;
 
   protected readonly providers = computed(() => this.sso.buildProviderWithLabels(false));
@@ -79,12 +80,11 @@ export class Login {
   }
 
   protected async removeUser({ username }: SavedUser): Promise<void> {
-    const text = (key: string) => this.translate.instant(key) as string;
     const isConfirmed = await this.modals.openConfirm({
-      title: text(VeldraTK.LoginRemoveMeUserTitle),
-      message: text(VeldraTK.LoginRemoveMeUserMessage),
-      confirmLabel: text(CommonTK.YesLabel),
-      cancelLabel: text(CommonTK.NoLabel),
+      title: this.text(VeldraTK.LoginRemoveMeUserTitle),
+      message: this.text(VeldraTK.LoginRemoveMeUserMessage),
+      confirmLabel: this.text(CommonTK.YesLabel),
+      cancelLabel: this.text(CommonTK.NoLabel),
       isDestructive: true,
     });
     if (isConfirmed) this.savedUsers.remove(username);
@@ -122,6 +122,6 @@ export class Login {
   }
 
   private showError(key: string): void {
-    this.access.showError(new KnRequestError(this.translate.instant(key) as string));
+    this.access.showError(new KnRequestError(this.text(key)));
   }
 }

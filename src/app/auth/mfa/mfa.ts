@@ -9,11 +9,12 @@ import { KnControl } from '@library/controls/kn-control';
 import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { ClipboardService } from '@library/kit/clipboard/clipboard-service';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
 import { ContentViewerLink } from '@library/kit/modal/content-modal/content-viewer-link';
 import { Text } from '@library/inputs/text/text';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { KnError, MeClient, ensureKnRequestError, isAbortError } from '@sdk';
 import { openingNavigation } from '../opening-navigation';
 import { requiredText } from '../required-text';
@@ -40,7 +41,7 @@ export class Mfa {
   private readonly errors = inject(ErrorService);
   private readonly me = inject(MeClient);
   private readonly router = inject(Router);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   private readonly navigation = openingNavigation();
   private readonly state = this.navigation.state as MfaRouteState;
@@ -84,7 +85,7 @@ export class Mfa {
     if (this.authenticator) {
       const isRight = () => this.authenticator!.accepts(code, this.clock.now());
       if (!isRight() && !((await this.clock.correct()) && isRight())) {
-        throw new KnError(this.translate.instant(CommonTK.MfaInvalidMessage) as string);
+        throw new KnError(this.text(CommonTK.MfaInvalidMessage));
       }
       await this.me.setVirtualMfaCode(this.authenticator.secret);
     }

@@ -8,11 +8,12 @@ import { TenantSettingsService } from '@app/core/session/tenant-settings-service
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Message } from '@library/kit/message/message';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { CreatePassword } from '@library/inputs/create-password/create-password';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import {
   ErrorType,
   KnError,
@@ -44,7 +45,7 @@ export class PasswordChange {
   private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
   private readonly toasts = inject(ToastService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly me = inject(MeClient);
 
   private readonly navigation = openingNavigation();
@@ -126,7 +127,7 @@ export class PasswordChange {
   }
 
   private async finish(next: unknown[]): Promise<void> {
-    this.toasts.success(this.translate.instant(CommonTK.FeedbackSuccess) as string);
+    this.toasts.success(this.text(CommonTK.FeedbackSuccess));
     await this.router.navigate(next);
   }
 

@@ -1,10 +1,10 @@
 import { Directive, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslateService } from '@ngx-translate/core';
 import { Config } from '@app/core/config/app-config';
 import { VibrateService } from '@app/core/device/vibrate-service';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { Authentication } from '@app/core/session/auth-service';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Modal } from '@library/kit/modal/modal';
 import { ModalService } from '@library/kit/modal/modal.service';
@@ -18,7 +18,7 @@ export abstract class LockScreen<Data = void> extends Modal<Data, PinResult> {
   protected readonly auth = inject(Authentication);
   protected readonly modals = inject(ModalService);
   private readonly config = inject(Config).korvane;
-  private readonly translate = inject(TranslateService);
+  protected readonly text = injectText();
   private readonly vibrator = inject(VibrateService);
 
   protected readonly keys = { ...SharedTermsTK, ...VeldraTK };
@@ -40,9 +40,5 @@ export abstract class LockScreen<Data = void> extends Modal<Data, PinResult> {
   protected refuse(message: string): void {
     this.error.set(message);
     this.vibrator.vibrate(500);
-  }
-
-  protected text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

@@ -1,7 +1,7 @@
 import { Service, Type, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { AppDeviceService } from '@app/core/device/app-device-service';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { FeatureFlagService } from '@library/foundation/feature-flag-service';
 import { ModalSize } from '@library/kit/modal/modal-config';
 import { ModalService } from '@library/kit/modal/modal.service';
@@ -30,7 +30,7 @@ export class PinService extends Pins {
   private readonly device = inject(AppDeviceService);
   private readonly flags = inject(FeatureFlagService);
   private readonly modals = inject(ModalService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   readonly timeoutOptions = options.map(([key, id]) => ({
     id,
@@ -118,9 +118,5 @@ export class PinService extends Pins {
     } finally {
       this.isOpen = false;
     }
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

@@ -5,9 +5,10 @@ import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { KnControl } from '@library/controls/kn-control';
 import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { Message } from '@library/kit/message/message';
 import { Text } from '@library/inputs/text/text';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { UsersClient } from '@sdk';
 import { requiredText } from '../required-text';
 
@@ -44,7 +45,7 @@ export class RequestPasswordChange {
 
   private readonly access = inject(UserAccessManager);
   private readonly errors = inject(ErrorService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly users = inject(UsersClient);
 
   protected async resetPassword(): Promise<void> {
@@ -55,7 +56,7 @@ export class RequestPasswordChange {
       await this.users.resetPassword(this.username.value!.trim());
       this.isSent.set(true);
     } catch (failure) {
-      const message = this.translate.instant(VeldraTK.RequestPasswordChangeErrorRequestFail) as string;
+      const message = this.text(VeldraTK.RequestPasswordChangeErrorRequestFail);
       this.access.showError(this.errors.createError(message, failure));
     }
   }

@@ -8,11 +8,12 @@ import { ProjectService } from '@app/core/session/project-service';
 import { SavedUsersService } from '@app/core/session/saved-users-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { KnControl } from '@library/controls/kn-control';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { Select } from '@library/inputs/select/select';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { KnRequestError, isAbortError } from '@sdk';
 
 /** Lets the user choose among several projects, with which the sign-in ends. */
@@ -51,12 +52,12 @@ export class SelectProject {
   private readonly errors = inject(ErrorService);
   private readonly opener = inject(ProjectService);
   private readonly savedUsers = inject(SavedUsersService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   protected readonly projects = this.auth.allowedProjects;
 
   constructor() {
-    const message = this.translate.instant(VeldraTK.SelectProjectErrorProjectRequired) as string;
+    const message = this.text(VeldraTK.SelectProjectErrorProjectRequired);
     this.project = new KnControl(ValidatorFunctions.required(message));
     this.showMissingProjects();
 
@@ -97,7 +98,7 @@ export class SelectProject {
   /** The reason why the list could not be fetched says more. */
   private showMissingProjects(): void {
     if (this.projects.length || this.access.errorEvent.value) return;
-    const message = this.translate.instant(VeldraTK.SelectProjectErrorNoProjects) as string;
+    const message = this.text(VeldraTK.SelectProjectErrorNoProjects);
     this.access.showError(new KnRequestError(message));
   }
 }

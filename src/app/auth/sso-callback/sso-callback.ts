@@ -6,8 +6,8 @@ import { OidcState, readOidcState } from '@app/core/session/oidc-state';
 import { SsoService } from '@app/core/session/sso-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { Spinner } from '@library/kit/spinner/spinner';
-import { TranslateService } from '@ngx-translate/core';
 import { AuthProvider, KnError, ensureKnError, isAbortError } from '@sdk';
 import { signInRoutes } from '../sign-in-routes';
 
@@ -29,7 +29,7 @@ export class SsoCallback {
   private readonly platform = inject(Config).korvane;
   private readonly router = inject(Router);
   private readonly sso = inject(SsoService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   constructor() {
     void this.finish(inject(ActivatedRoute).snapshot.queryParams);
@@ -70,9 +70,5 @@ export class SsoCallback {
   private describeFailure(providerId: string | undefined): string {
     const type = this.sso.getProvider(providerId)?.type;
     return this.text((type && failures[type]) ?? CommonTK.SsoErrorAuthenticaionFailedMessage);
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

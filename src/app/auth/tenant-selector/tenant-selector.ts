@@ -7,10 +7,11 @@ import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { KnControl } from '@library/controls/kn-control';
 import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { Text } from '@library/inputs/text/text';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { ensureKnError } from '@sdk';
 import { signInRoutes } from '../sign-in-routes';
 
@@ -46,16 +47,15 @@ export class TenantSelector {
   private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
   private readonly platform = inject(Config).korvane;
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   constructor() {
     const { required, pattern, noWhiteSpaces } = ValidatorFunctions;
-    const text = (key: string) => this.translate.instant(key) as string;
     this.control = new KnControl(
       [
-        required(text(SharedTermsTK.ValidatorValueRequired)),
-        pattern(/^[a-z\d.-]*$/i, text(SharedTermsTK.ValidatorInvalidCharacters)),
-        noWhiteSpaces(text(SharedTermsTK.ValidatorInvalidSpaces)),
+        required(this.text(SharedTermsTK.ValidatorValueRequired)),
+        pattern(/^[a-z\d.-]*$/i, this.text(SharedTermsTK.ValidatorInvalidCharacters)),
+        noWhiteSpaces(this.text(SharedTermsTK.ValidatorInvalidSpaces)),
       ],
       null,
       null,

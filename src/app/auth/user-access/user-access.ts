@@ -5,9 +5,9 @@ import { hasLoginOptions } from '@app/core/guards/login-options-guard';
 import { requestPasswordChangeSegment, signInFormSegment, signInSegment } from '@app/core/route-segments';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Message } from '@library/kit/message/message';
-import { TranslateService } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { UserAccessBox } from '../user-access-box/user-access-box';
 
@@ -23,7 +23,7 @@ export class UserAccess {
   private readonly router = inject(Router);
   private readonly injector = inject(Injector);
   private readonly settings = inject(TenantSettingsService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   protected readonly error = toSignal(this.access.errorEvent);
   protected readonly denial = toSignal(this.access.deniedEvent);
@@ -34,7 +34,7 @@ export class UserAccess {
     this.settings.failure
       ? [
           {
-            label: this.translate.instant(SharedTermsTK.ActionRetry) as string,
+            label: this.text(SharedTermsTK.ActionRetry),
             type: 'secondary',
             action: () => void this.retry(),
           },

@@ -1,12 +1,13 @@
 import { Component, DestroyRef, ElementRef, afterNextRender, inject, signal, viewChild } from '@angular/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { CloseButton } from '@library/kit/modal/close-button/close-button';
 import { Modal } from '@library/kit/modal/modal';
 import { Spinner } from '@library/kit/spinner/spinner';
 import { ToastService } from '@library/kit/toast/toast.service';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { openCamera } from './camera';
 
 const pause = 800;
@@ -30,7 +31,7 @@ const pause = 800;
 })
 export class BarcodeScannerModal extends Modal<void, string | null> {
   private readonly toasts = inject(ToastService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly picture = viewChild.required<ElementRef<HTMLVideoElement>>('picture');
   private readonly closing = new AbortController();
 
@@ -69,7 +70,7 @@ export class BarcodeScannerModal extends Modal<void, string | null> {
 
   private giveUp(error: unknown): void {
     console.warn('BarcodeScannerModal: no camera or no reader', error);
-    this.toasts.error(this.translate.instant(SharedTermsTK.Error) as string);
+    this.toasts.error(this.text(SharedTermsTK.Error));
     this.runtime.close();
   }
 }

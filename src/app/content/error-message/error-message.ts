@@ -1,10 +1,10 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { ShellTK } from '@app/core/dictionaries/shell';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { MessageLevel } from '@library/foundation/message-level';
 import { Message, MessageAction } from '@library/kit/message/message';
 import { Panel } from '@library/kit/panel/panel';
-import { TranslateService } from '@ngx-translate/core';
 import { ErrorType, ensureKnRequestError } from '@sdk';
 
 const headings: Partial<Record<ErrorType, string>> = {
@@ -42,7 +42,7 @@ export class ErrorMessage {
   readonly level = input(MessageLevel.Error);
   readonly actions = input<MessageAction[]>();
 
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectText();
   private readonly type = computed(() => {
     const error = this.error();
     return error ? ensureKnRequestError(error).type : ErrorType.Unknown;
@@ -54,8 +54,4 @@ export class ErrorMessage {
   protected readonly text = computed(
     () => this.message()?.trim() || this.say(messages[this.type()] ?? SharedTermsTK.ErrorUnknown),
   );
-
-  private say(key: string): string {
-    return this.translate.instant(key) as string;
-  }
 }

@@ -4,8 +4,8 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ShellService } from '@app/core/shell/shell-service';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { TranslateService } from '@ngx-translate/core';
 import { ErrorType, KnRequestError, StructureNode, ensureKnRequestError, judgeFailure } from '@sdk';
 import { ErrorMessage } from '../error-message/error-message';
 import { Home } from '../home/home';
@@ -40,7 +40,7 @@ export class ContentNode {
   private readonly details = inject(ContentDetailsService);
   private readonly shell = inject(ShellService);
   private readonly editedData = inject(EditedDataService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
 
@@ -51,7 +51,7 @@ export class ContentNode {
   protected readonly failure = signal<KnRequestError | undefined>(undefined);
   protected readonly actions = computed(() => {
     if (judgeFailure(this.failure()) === 'refused') return [];
-    const label = this.translate.instant(SharedTermsTK.ActionRetry) as string;
+    const label = this.text(SharedTermsTK.ActionRetry);
     return [{ label, action: () => void this.open() }];
   });
   private readonly outlet = viewChild(NgComponentOutlet);

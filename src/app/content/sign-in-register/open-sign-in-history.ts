@@ -1,12 +1,11 @@
-import { inject } from '@angular/core';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
-import { TranslateService } from '@ngx-translate/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ContentScreen } from '../node/content-screen';
 import { SignInHistory } from './sign-in-history/sign-in-history';
 import { SignInRecords } from './sign-in-records';
 
 export function openSignInHistory(): Promise<ContentScreen> {
-  const title = inject(TranslateService).instant(VeldraTK.SignInSignInButtonLabel) as string;
+  const title = injectText()(VeldraTK.SignInSignInButtonLabel);
   return Promise.resolve({
     component: SignInHistory,
     inputs: { title },

@@ -4,7 +4,7 @@ import { StoredContext } from '@app/core/context/stored-context';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { Epoch } from '@app/core/epoch';
 import { Authentication } from '@app/core/session/auth-service';
-import { TranslateService } from '@ngx-translate/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { FormData, KnError, KnRequestError, Query, SortDirections, ensureKnRequestError } from '@sdk';
 import { OfflineFormStatus } from '../queue/offline-form-info';
 import { OfflineQueue } from '../queue/offline-queue';
@@ -32,7 +32,7 @@ export class SignInRecords {
   private readonly config = inject(Config).korvane;
   private readonly context = inject(StoredContext);
   private readonly epoch = inject(Epoch);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   /** As the platform last told. */
   private known = this.recall();
 
@@ -74,7 +74,7 @@ export class SignInRecords {
   private async askPlatform(): Promise<KnRequestError | undefined> {
     try {
       const { username } = this;
-      if (!username) throw new KnError(this.translate.instant(VeldraTK.SignInErrorLoadingHistory) as string);
+      if (!username) throw new KnError(this.text(VeldraTK.SignInErrorLoadingHistory));
       const query = new Query().eq('_createdBy', username).sort('_createdAt', SortDirections.Descending);
       this.known = await this.records.query(query.limit(limit));
       return undefined;

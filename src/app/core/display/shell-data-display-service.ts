@@ -22,7 +22,7 @@ export class ShellDataDisplayService extends KnDataDisplayService {
   ): DataDisplayValue | undefined {
     if (info.type === DataType.Link && isContentLinkFormData(value)) {
       const { type, id, useViewer } = value;
-      const label = getContentLinkDisplay(value, (key) => this.translations.instant(key), info.hideType);
+      const label = getContentLinkDisplay(value, this.text, info.hideType);
       if (type === LinkContentType.Form || type === LinkContentType.Page) {
         return { label, routerLink: ['/', id] };
       }

@@ -1,7 +1,7 @@
-import { Service, inject } from '@angular/core';
+import { Service } from '@angular/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { TranslateService } from '@ngx-translate/core';
 import { ErrorType, KnRequestError, ensureKnRequestError } from '@sdk';
 import { ShellTK } from '../dictionaries/shell';
 import { VeldraTK } from '../dictionaries/veldra';
@@ -10,7 +10,7 @@ import { LoadError, SaveError } from './content-errors';
 /** Turns failures into errors whose message can be shown to the user. */
 @Service()
 export class ErrorService {
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   // Read when they are needed: this service exists before the dictionaries have loaded.
   get unknownErrorMessage() {
@@ -73,24 +73,20 @@ export class ErrorService {
   }
 
   createNotFoundError(name: string, error?: unknown): KnRequestError {
-    const cause = ensureKnRequestError(error, this.text(ShellTK.ErrorNotFound, name));
+    const cause = ensureKnRequestError(error, this.text(ShellTK.ErrorNotFound, { argument: name }));
     if (cause.type !== ErrorType.Unknown) return cause;
     return new KnRequestError(cause.message, ErrorType.NotFound, cause.data, cause.code);
   }
 
   createLoadError(name: string, error?: unknown): KnRequestError {
-    const message = this.text(ShellTK.ErrorLoad, name);
+    const message = this.text(ShellTK.ErrorLoad, { argument: name });
     const cause = ensureKnRequestError(error, message);
     return cause.type === ErrorType.Unknown ? new LoadError(message) : cause;
   }
 
   createSaveError(name: string, error?: unknown): KnRequestError {
-    const message = this.text(ShellTK.ErrorSave, name);
+    const message = this.text(ShellTK.ErrorSave, { argument: name });
     const cause = ensureKnRequestError(error, message);
     return cause.type === ErrorType.Unknown ? new SaveError(message) : cause;
-  }
-
-  private text(key: string, argument?: string): string {
-    return this.translate.instant(key, { argument }) as string;
   }
 }

@@ -1,9 +1,9 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { FeatureFlagService } from '@library/foundation/feature-flag-service';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { TranslateService } from '@ngx-translate/core';
 import { StoredContext } from '../context/stored-context';
 import { ShellTK } from '../dictionaries/shell';
 import { projectsSegment, signInSegment } from '../route-segments';
@@ -16,7 +16,7 @@ export const ProjectLanguageGuard: CanActivateFn = async () => {
   const context = inject(StoredContext);
   const flags = inject(FeatureFlagService);
   const modals = inject(ModalService);
-  const translate = inject(TranslateService);
+  const text = injectText();
   const translations = inject(TranslationsService);
   const { location } = inject(WindowWrapper);
   const chooseProject = inject(Router).createUrlTree(['/', signInSegment, projectsSegment]);
@@ -25,8 +25,8 @@ export const ProjectLanguageGuard: CanActivateFn = async () => {
   const languages = translations.availableProjectLanguages(context.project);
   if (!languages.length) {
     await modals.openAlert({
-      title: translate.instant(ShellTK.NoLanguageAvailableTitle) as string,
-      message: translate.instant(ShellTK.NoLanguageAvailableMessage) as string,
+      title: text(ShellTK.NoLanguageAvailableTitle),
+      message: text(ShellTK.NoLanguageAvailableMessage),
     });
     if (auth.allowedProjects.length > 1) return chooseProject;
     // The only project would be opened again at once.

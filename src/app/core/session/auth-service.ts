@@ -4,8 +4,8 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { StorageService } from '@library/foundation/device/storage-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { TranslateService } from '@ngx-translate/core';
 import {
   Client,
   DOMExceptionAbortErrorName,
@@ -75,7 +75,7 @@ export class AuthService {
   private readonly editedData = inject(EditedDataService);
   private readonly errors = inject(ErrorService);
   private readonly modals = inject(ModalService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly storage = inject(StorageService);
   private readonly window = inject(WindowWrapper);
 
@@ -322,10 +322,6 @@ export class AuthService {
         (!ids.length || ids.includes(String(id))) &&
         this.getGrantedInfoWithoutCondition(getProjectPath(id), PermissionAction.Read).granted,
     );
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }
 

@@ -1,8 +1,8 @@
 import { Service, inject } from '@angular/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { StorageService } from '@library/foundation/device/storage-service';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { TranslateService } from '@ngx-translate/core';
 import { AuthProvider, UserInfo } from '@sdk';
 import { differenceInCalendarDays } from 'date-fns';
 import { Config } from '../config/app-config';
@@ -36,7 +36,7 @@ export class SavedUsersService {
   private readonly device = inject(AppDeviceService);
   private readonly sso = inject(SsoService);
   private readonly modals = inject(ModalService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly stored = new StoredValue<StoredUser[]>(inject(StorageService), 'KnSavedUsers');
 
   get enabled(): boolean {
@@ -98,10 +98,10 @@ export class SavedUsersService {
       return false;
     if (this.isUserSaved(username, providerId)) return true;
     const answer = await this.modals.openConfirm({
-      title: this.translate.instant(VeldraTK.RemeberUserTitle) as string,
-      message: this.translate.instant(VeldraTK.RemeberUserMessage) as string,
-      confirmLabel: this.translate.instant(CommonTK.YesLabel) as string,
-      cancelLabel: this.translate.instant(CommonTK.NoLabel) as string,
+      title: this.text(VeldraTK.RemeberUserTitle),
+      message: this.text(VeldraTK.RemeberUserMessage),
+      confirmLabel: this.text(CommonTK.YesLabel),
+      cancelLabel: this.text(CommonTK.NoLabel),
     });
     return answer === true;
   }

@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
-import { TranslateService } from '@ngx-translate/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { AuthProvider, TenantAuthProvider, TenantClient } from '@sdk';
 import { Config } from '../config/app-config';
 import { AppDeviceService } from '../device/app-device-service';
@@ -47,7 +47,7 @@ export class SsoService {
   private readonly window = inject(WindowWrapper);
   private readonly device = inject(AppDeviceService);
   private readonly browser = inject(InAppBrowserService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly tenantClient = inject(TenantClient);
   private readonly session = inject(Session);
 
@@ -64,7 +64,7 @@ export class SsoService {
     return providers.flatMap((provider) => {
       const display = displays[provider.type];
       if (!display) return [];
-      const loginLabel = this.translate.instant(display.label) as string;
+      const loginLabel = this.text(display.label);
       return [
         { ...provider, loginLabel, loginIcon: display.icon, features: display.features ?? provider.features },
       ];

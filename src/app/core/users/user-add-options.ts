@@ -1,8 +1,8 @@
 import { Service, inject } from '@angular/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { UserControlService } from '@library/user-provisioning/user-control-service';
 import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
-import { TranslateService } from '@ngx-translate/core';
 import { PermissionAction } from '@sdk';
 import { RequiredUserFields } from './required-fields';
 
@@ -13,14 +13,14 @@ const { Add, Invite } = PermissionAction;
 export class UserAddOptions {
   private readonly context = inject(UserFormContext);
   private readonly access = inject(UserControlService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   /** The lists of roles and claims must have loaded. */
   get(): { identifier: string; name: string }[] {
     const { type, action } = this.context;
     const options = [
-      { identifier: Invite, name: this.translate.instant(SharedTermsTK.ActionInvite) as string },
-      { identifier: Add, name: this.translate.instant(SharedTermsTK.ActionCreate) as string },
+      { identifier: Invite, name: this.text(SharedTermsTK.ActionInvite) },
+      { identifier: Add, name: this.text(SharedTermsTK.ActionCreate) },
     ].filter(({ identifier }) => this.canFill(identifier));
     this.context.set(type, action);
     return options;

@@ -5,8 +5,8 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
 import type { DownloadConfig } from '@library/filters-tables/container/table-container-manager';
 import type { TableDataSource } from '@library/filters-tables/table/table-data-source';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ToastService } from '@library/kit/toast/toast.service';
-import { TranslateService } from '@ngx-translate/core';
 
 /** Nothing where the table or the user's roles forbid it. */
 export function createExport(
@@ -19,7 +19,7 @@ export function createExport(
   const client = inject(Client);
   const { userInfo } = inject(Authentication);
   const toasts = inject(ToastService);
-  const translate = inject(TranslateService);
+  const text = injectText();
   const isVisible =
     !exportVisibleTo?.length || RoleFunctions.areRolesMatching(userInfo?.roles, exportVisibleTo);
   if (hideExport || !isVisible) return undefined;
@@ -34,7 +34,7 @@ export function createExport(
       if (!response.ok) throw new Error(`The platform answers ${response.status}`);
       const file = await response.blob();
       if (limit && countRows(await file.text()) >= limit) {
-        const message = translate.instant(VeldraTK.ExportLimitMessage, { count: limit }) as string;
+        const message = text(VeldraTK.ExportLimitMessage, { count: limit });
         toasts.warning(message, { duration: -1 });
       }
       return URL.createObjectURL(file);

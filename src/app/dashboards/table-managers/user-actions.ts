@@ -1,5 +1,4 @@
 import { inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import {
   Client,
   PermissionAction,
@@ -16,6 +15,7 @@ import { getUserPath, getUsersPath } from '@app/core/permissions/resource-paths'
 import { Authentication } from '@app/core/session/auth-service';
 import type { TableConfig, TableRowContext } from '@library/filters-tables/table/table-config';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { ModalService } from '@library/kit/modal/modal.service';
@@ -34,8 +34,7 @@ export function createUserActions(
   const users = new UsersClient(inject(Client));
   const modals = inject(ModalService);
   const toasts = inject(ToastService);
-  const translate = inject(TranslateService);
-  const text = (key: string) => translate.instant(key) as string;
+  const text = injectText();
   const may = (path: string[], action: PermissionAction) =>
     auth.getGrantedInfoWithoutCondition(path, action).granted;
   const mayInvite = may(getUsersPath(), Invite);

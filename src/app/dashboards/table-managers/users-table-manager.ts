@@ -1,6 +1,5 @@
 import { inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import { PermissionAction } from '@sdk';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { createUserSegment, inviteUserSegment } from '@app/core/route-segments';
@@ -14,6 +13,7 @@ import {
   hasCustomColumnDisplay,
   toColumnDisplayDescriptor,
 } from '@library/filters-tables/table/column-display';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { TableManager } from './table-manager';
 import { createUserActions } from './user-actions';
 
@@ -21,7 +21,7 @@ export class UsersTableManager extends TableManager {
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
   private readonly addOptions = inject(UserAddOptions);
-  private readonly label = inject(TranslateService).instant(VeldraTK.UsersAddTitle) as string;
+  private readonly label = injectText()(VeldraTK.UsersAddTitle);
   /** The list doesn't wait for them. */
   private readonly options = signal<AddActionConfig['options']>([]);
 

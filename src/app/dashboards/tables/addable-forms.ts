@@ -1,5 +1,4 @@
 import { Service, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { PermissionAction, PublishedContent } from '@sdk';
 import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
@@ -7,6 +6,7 @@ import { getFormPath } from '@app/core/permissions/resource-paths';
 import { Authentication } from '@app/core/session/auth-service';
 import { Records } from '@app/content/records/records';
 import type { DataPropertyDescriptor } from '@library/data/descriptors/data-descriptor';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { OptionsModal } from '@library/kit/modal/options-modal/options-modal';
@@ -24,7 +24,7 @@ export class AddableForms {
   private readonly content = inject(PublishedContent);
   private readonly records = inject(Records);
   private readonly modals = inject(ModalService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   async of(bucket: string, forms?: DataPropertyDescriptor): Promise<AddOption[]> {
     const candidates = (forms?.options ?? []).filter(({ identifier }) => this.mayRead(identifier));
@@ -39,7 +39,7 @@ export class AddableForms {
   /** Asks where there are several. */
   async choose(options: readonly AddOption[]): Promise<AddOption | undefined> {
     if (options.length < 2) return options[0];
-    const label = this.translate.instant(ShellTK.FormBucketDialogAddFormTitle) as string;
+    const label = this.text(ShellTK.FormBucketDialogAddFormTitle);
     return this.modals.openMedium(OptionsModal, { label, options: [...options] });
   }
 

@@ -1,10 +1,10 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { Icon } from '@library/kit/icon/icon';
 import { MarkdownRenderer } from '@library/kit/markdown/markdown-renderer';
 import { Modal } from '@library/kit/modal/modal';
-import { TranslateService } from '@ngx-translate/core';
 
 export interface ConfirmExtendedModalData {
   title: string;
@@ -43,7 +43,7 @@ export interface ConfirmExtendedModalData {
   host: { class: 'kn-form-card' },
 })
 export class ConfirmExtendedModal extends Modal<ConfirmExtendedModalData, boolean> {
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   protected readonly closeLabel = this.text(SharedTermsTK.ActionClose);
   protected readonly cancelLabel = this.data.cancelLabel ?? this.text(SharedTermsTK.ActionCancel);
@@ -51,9 +51,5 @@ export class ConfirmExtendedModal extends Modal<ConfirmExtendedModalData, boolea
 
   close(answer: boolean): void {
     this.runtime.close(answer);
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

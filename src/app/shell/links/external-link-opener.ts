@@ -12,7 +12,7 @@ import { signInSegment } from '@app/core/route-segments';
 import { Authentication } from '@app/core/session/auth-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
-import { TranslateService } from '@ngx-translate/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { KnError } from '@sdk';
 import { ExternalLinkService } from './external-link-service';
 import { toProjectAddress } from './link-address';
@@ -29,7 +29,7 @@ export class ExternalLinkOpener {
   private readonly location = inject(Location);
   private readonly platform = inject(Config).korvane;
   private readonly router = inject(Router);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly window = inject(WindowWrapper);
 
   async open(
@@ -66,7 +66,7 @@ export class ExternalLinkOpener {
     }
     if (!(await runInInjectionContext(this.injector, pinLockGuard))) return false;
     if (!(await this.links.validateTenant(tenant))) {
-      const message = this.translate.instant(VeldraTK.LoginUseCompanyMessage, { company: tenant }) as string;
+      const message = this.text(VeldraTK.LoginUseCompanyMessage, { company: tenant });
       if (!(await this.auth.logout({ ...toSignIn, message }))) throw new KnError('User Cancelled');
       return false;
     }

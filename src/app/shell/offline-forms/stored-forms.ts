@@ -7,8 +7,8 @@ import { RunningUploads } from '@app/content/queue/running-uploads';
 import { Records } from '@app/content/records/records';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { TranslateService } from '@ngx-translate/core';
 import { ErrorType, ensureKnRequestError, isAbortError } from '@sdk';
 import { Subject } from 'rxjs';
 
@@ -28,7 +28,7 @@ export class StoredForms {
   private readonly queue = inject(OfflineQueue);
   private readonly uploads = inject(RunningUploads);
   private readonly records = inject(Records);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   private readonly completed = signal<ReadonlySet<string>>(new Set());
   private readonly conflicted = signal<ReadonlySet<string>>(new Set());
@@ -150,9 +150,5 @@ export class StoredForms {
     const { id, bucket, data = { id } } = form;
     const records = this.records.of(bucket, form);
     return (data._history?.length ?? 0) > 1 ? records.mayUpdate(data) : records.mayAdd(data);
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

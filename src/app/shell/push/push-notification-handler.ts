@@ -7,9 +7,9 @@ import { toTenantName } from '@app/core/config/tenant-name';
 import { VibrateService } from '@app/core/device/vibrate-service';
 import { InitStep } from '@app/core/init-step';
 import { externalLinkSegment, formDataSegment, nodeSegment } from '@app/core/route-segments';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { TranslateService } from '@ngx-translate/core';
 import { Subscription } from 'rxjs';
 import { escapeHtml } from '../escape-html';
 import { NotificationRouteInfo, NotificationService, PushNotificationMessage } from './notification-service';
@@ -23,7 +23,7 @@ export class PushNotificationHandler implements InitStep {
   private readonly notifications = inject(NotificationService).notifications;
   private readonly platform = inject(Config).korvane;
   private readonly router = inject(Router);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly vibrate = inject(VibrateService);
   private subscription?: Subscription;
 
@@ -62,12 +62,11 @@ export class PushNotificationHandler implements InitStep {
   }
 
   private isWanted(title: string, message: string): Promise<boolean | undefined> {
-    const text = (key: string) => this.translate.instant(key) as string;
     return this.modals.openConfirm({
       title,
       message,
-      confirmLabel: text(SharedTermsTK.ActionView),
-      cancelLabel: text(SharedTermsTK.ActionCancel),
+      confirmLabel: this.text(SharedTermsTK.ActionView),
+      cancelLabel: this.text(SharedTermsTK.ActionCancel),
     });
   }
 

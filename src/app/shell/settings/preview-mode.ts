@@ -9,8 +9,8 @@ import { Authentication } from '@app/core/session/auth-service';
 import { ShellMode, ShellService } from '@app/core/shell/shell-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { TranslateService } from '@ngx-translate/core';
 import { ContentUpdates } from '../updates/content-updates';
 
 /** Shows content that is not published yet to those who may see it. */
@@ -22,7 +22,7 @@ export class PreviewMode {
   private readonly editedData = inject(EditedDataService);
   private readonly modals = inject(ModalService);
   private readonly shell = inject(ShellService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly updates = inject(ContentUpdates);
   private readonly window = inject(WindowWrapper);
   private readonly fixedMode = inject(Environment).korvane.preview;
@@ -83,9 +83,5 @@ export class PreviewMode {
   private reload(): void {
     this.editedData.clearEdited();
     this.window.location.reload();
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

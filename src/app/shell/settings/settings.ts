@@ -19,11 +19,12 @@ import { ShellService } from '@app/core/shell/shell-service';
 import { TranslationsService } from '@app/core/translations/translations-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { FeatureFlag } from '@library/foundation/feature-flag';
 import { Icon } from '@library/kit/icon/icon';
 import { LinkTarget } from '@library/kit/link-target/link-target';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { PermissionAction } from '@sdk';
 import { StoredFormsCounter } from '../offline-forms/stored-forms-counter';
 import { ContentUpdates } from '../updates/content-updates';
@@ -54,7 +55,7 @@ export class Settings {
   protected readonly updates = inject(ContentUpdates);
   private readonly editedData = inject(EditedDataService);
   private readonly modals = inject(ModalService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly window = inject(WindowWrapper);
 
   constructor() {
@@ -79,8 +80,8 @@ export class Settings {
   /** The new version shows when the application has started anew. */
   protected async update({ name: version }: { name: string }): Promise<void> {
     const isConfirmed = await this.modals.openConfirm({
-      title: this.translate.instant(VeldraTK.SettingsModalUpdateVersionTitle) as string,
-      message: this.translate.instant(VeldraTK.SettingsModalUpdateVersionMessage, { version }) as string,
+      title: this.text(VeldraTK.SettingsModalUpdateVersionTitle),
+      message: this.text(VeldraTK.SettingsModalUpdateVersionMessage, { version }),
     });
     if (isConfirmed && (await this.updates.install())) await this.reload();
   }
@@ -99,12 +100,11 @@ export class Settings {
   }
 
   private confirmReload(): Promise<boolean | undefined> {
-    const text = (key: string) => this.translate.instant(key) as string;
     return this.modals.openConfirm({
-      title: text(ShellTK.UnsavedChangesModalTitle),
-      message: text(ShellTK.UnsavedChangesModalMessage),
-      confirmLabel: text(SharedTermsTK.ActionRefresh),
-      cancelLabel: text(ShellTK.DontLeaveLabel),
+      title: this.text(ShellTK.UnsavedChangesModalTitle),
+      message: this.text(ShellTK.UnsavedChangesModalMessage),
+      confirmLabel: this.text(SharedTermsTK.ActionRefresh),
+      cancelLabel: this.text(ShellTK.DontLeaveLabel),
       isDestructive: true,
     });
   }

@@ -7,9 +7,9 @@ import { TenantSettingsService } from '@app/core/session/tenant-settings-service
 import { DeviceService } from '@library/foundation/device/device-service';
 import { StorageService } from '@library/foundation/device/storage-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { TranslateService } from '@ngx-translate/core';
 import { TenantAppInfo } from '@sdk';
 import { filter, startWith } from 'rxjs';
 import lt from 'semver/functions/lt';
@@ -34,7 +34,7 @@ export class AppUpdateService {
   private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
   private readonly storage = inject(StorageService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly window = inject(WindowWrapper);
   private running?: Promise<void>;
   private isFollowing = false;
@@ -85,7 +85,7 @@ export class AppUpdateService {
     if (!this.device.isNative()) return this.reload(offeredKey, version);
     this.storage.storeString(offeredKey, version);
     const { cordova } = this.window;
-    const text = (key: string) => this.translate.instant(key, { version }) as string;
+    const text = (key: string) => this.text(key, { version });
     const isWanted = await this.modals.openConfirm({
       title: text(VeldraTK.UpdateAvailableTitle),
       message: text(VeldraTK.UpdateAvailableMessage),

@@ -8,6 +8,7 @@ import { ErrorService } from '@app/core/errors/error-service';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Select } from '@library/inputs/select/select';
 import { Text } from '@library/inputs/text/text';
@@ -20,7 +21,7 @@ import { CompanyControlKey } from '@library/user-provisioning/company-keys';
 import { CompanyDescription } from '@library/user-provisioning/inputs/descriptions/company-description';
 import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
 import { getDisabledControlKeys } from '@library/user-provisioning/user-control-factory';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { CompaniesClient, Company, CompanyStatus, PermissionAction, ensureKnError } from '@sdk';
 import { findEditable } from '../find-editable';
 import { ProvisioningForm } from '../provisioning-form';
@@ -44,7 +45,7 @@ export class CompanyForm extends ProvisioningForm implements OnInit {
   private readonly trail = inject(BreadcrumbsService);
   private readonly errors = inject(ErrorService);
   private readonly toasts = inject(ToastService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   protected readonly keys = { ...ShellTK, ...CommonTK, ...SharedTermsTK };
   protected readonly fields = CompanyControlKey;
@@ -90,9 +91,5 @@ export class CompanyForm extends ProvisioningForm implements OnInit {
     if (company) this.table?.updateItem?.next(saved);
     else this.table?.reload?.next();
     this.back(true);
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

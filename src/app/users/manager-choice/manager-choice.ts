@@ -4,11 +4,12 @@ import { DataDisplayService } from '@library/data/display/data-display-service';
 import { DataDisplayListItem } from '@library/data/display/data-display-value';
 import { DataDisplayList } from '@library/display/list/data-display-list';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { LatestTask } from '@library/foundation/latest-task';
 import { SearchResult } from '@library/inputs/search-result/search-result';
 import { Icon } from '@library/kit/icon/icon';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DataType, Manager, Query, UserInfo, UsersClient, getUserFullName } from '@sdk';
 
 /** The manager of a user, who can be searched among all users. */
@@ -42,7 +43,7 @@ export class ManagerChoice {
 
   private readonly users = inject(UsersClient);
   private readonly display = inject(DataDisplayService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly latest = new LatestTask();
 
   protected readonly nameOf = (user: UserInfo) => `${getUserFullName(user) ?? ''} (${user.username})`.trim();
@@ -76,9 +77,7 @@ export class ManagerChoice {
       [CommonTK.EmailLabel, show(email, DataType.Email)],
       [CommonTK.PhoneLabel, show(phone, DataType.Phone)],
     ];
-    return items
-      .filter(([, data]) => !!data)
-      .map(([key, data]) => ({ term: this.translate.instant(key) as string, data }));
+    return items.filter(([, data]) => !!data).map(([key, data]) => ({ term: this.text(key), data }));
   }
 }
 

@@ -5,12 +5,13 @@ import { ErrorService } from '@app/core/errors/error-service';
 import { getUsersPath } from '@app/core/permissions/resource-paths';
 import { Authentication } from '@app/core/session/auth-service';
 import { ProvisioningLists } from '@app/core/users/provisioning-lists';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Breadcrumbs } from '@library/kit/breadcrumbs/breadcrumbs';
 import { Message } from '@library/kit/message/message';
 import { Tab } from '@library/kit/tabs/tab';
 import { Tabs } from '@library/kit/tabs/tabs';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { PermissionAction } from '@sdk';
 import { BulkAction } from '../bulk-users';
 
@@ -40,7 +41,7 @@ export class UserCreate {
   private readonly auth = inject(Authentication);
   private readonly lists = inject(ProvisioningLists);
   private readonly errors = inject(ErrorService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   protected readonly keys = { ...ShellTK, ...VeldraTK };
   protected readonly isReady = signal(false);
@@ -70,9 +71,5 @@ export class UserCreate {
     } catch (error) {
       this.failure.set(this.errors.createLoadError(this.text(VeldraTK.UsersLabel), error).message);
     }
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

@@ -4,7 +4,7 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { getMePath, getUserPath } from '@app/core/permissions/resource-paths';
 import { Authentication } from '@app/core/session/auth-service';
 import { ProvisioningLists } from '@app/core/users/provisioning-lists';
-import { TranslateService } from '@ngx-translate/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import {
   ErrorType,
   KnRequestError,
@@ -51,6 +51,6 @@ async function open(
 function demandReading(path: string[]): void {
   const auth = inject(Authentication);
   if (auth.getGrantedInfoWithoutCondition(path, PermissionAction.Read).granted) return;
-  const message = inject(TranslateService).instant(VeldraTK.UserDetailsErrorUnauthorized) as string;
+  const message = injectText()(VeldraTK.UserDetailsErrorUnauthorized);
   throw new KnRequestError(message, ErrorType.Forbidden);
 }

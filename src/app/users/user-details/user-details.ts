@@ -14,6 +14,7 @@ import { KnControlGroup } from '@library/controls/kn-control-group';
 import { DataDisplayListItem } from '@library/data/display/data-display-value';
 import { DataDisplayList } from '@library/display/list/data-display-list';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Text } from '@library/inputs/text/text';
 import { Breadcrumbs } from '@library/kit/breadcrumbs/breadcrumbs';
@@ -38,7 +39,7 @@ import { UserFormContext, UserFormContextType } from '@library/user-provisioning
 import { UserFormProvider } from '@library/user-provisioning/user-form-provider';
 import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
 import { UserProvisioningCache } from '@library/user-provisioning/user-provisioning-cache';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import {
   FieldWidth,
   MeClient,
@@ -108,7 +109,7 @@ export class UserDetails extends ProvisioningForm implements OnInit {
   private readonly errors = inject(ErrorService);
   private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   protected readonly keys = { ...ShellTK, ...VeldraTK, ...CommonTK, ...SharedTermsTK };
   protected readonly labels = inject(UserFieldLabelService).labelDictionary;
@@ -295,9 +296,5 @@ export class UserDetails extends ProvisioningForm implements OnInit {
       { term: this.labels.units, data: units },
     ];
     return items.filter(({ data }) => (Array.isArray(data) ? data.length : data));
-  }
-
-  private text(key: string, params?: object): string {
-    return this.translate.instant(key, params) as string;
   }
 }

@@ -4,6 +4,7 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Checkbox } from '@library/inputs/checkbox/checkbox';
 import { FileInput } from '@library/inputs/file-input/file-input';
@@ -20,7 +21,7 @@ import {
 } from '@library/user-provisioning/form-controls/users-upload-form-controls';
 import { UserFieldLabelService } from '@library/user-provisioning/user-field-label-service';
 import { UserInfoControlKey, UserInputControlKey } from '@library/user-provisioning/user-keys';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { UsersBulkResult, ensureKnError } from '@sdk';
 import { findEditable } from '../find-editable';
 import { NewUsersForm } from '../new-users-form';
@@ -47,7 +48,7 @@ export class UserUploadCsv extends NewUsersForm {
   private readonly inviteForm = inject(UsersInviteUploadFormControl);
   private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   protected readonly keys = { ...SharedTermsTK, ...VeldraTK };
   protected readonly labels = inject(UserFieldLabelService).labelDictionary;
@@ -104,7 +105,7 @@ export class UserUploadCsv extends NewUsersForm {
   protected override fail(error: unknown): void {
     this.failure.set(ensureKnError(error).message);
     if (!this.request.signal.aborted) return super.fail(error);
-    this.toasts.error(this.translate.instant(CommonTK.UploadCancelledMessage) as string);
+    this.toasts.error(this.text(CommonTK.UploadCancelledMessage));
   }
 
   /** The next one can be chosen once this one is removed. */

@@ -12,12 +12,13 @@ import {
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { DataDisplayList } from '@library/display/list/data-display-list';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { NewUser } from '@library/user-provisioning/form-controls/new-user-record';
 import { UsersAddEditFormControl } from '@library/user-provisioning/form-controls/users-add-edit-form-control';
 import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { PermissionAction, UsersBulkError, UsersBulkResult } from '@sdk';
 import { BulkAction, BulkUsers } from '../bulk-users';
 import { UserAdd } from '../user-add/user-add';
@@ -55,7 +56,7 @@ export class UserUploadResult {
   private readonly form = inject(UsersAddEditFormControl);
   private readonly bulk = inject(BulkUsers);
   private readonly modals = inject(ModalService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly destroyRef = inject(DestroyRef);
   private readonly request = new AbortController();
 
@@ -155,9 +156,5 @@ export class UserUploadResult {
 
   private enterContext(): void {
     this.context.set(UserFormContextType.User, this.action());
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

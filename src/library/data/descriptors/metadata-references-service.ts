@@ -1,7 +1,7 @@
-import { Service, inject } from '@angular/core';
+import { Service } from '@angular/core';
 import { FieldType } from '@sdk';
-import { TranslateService } from '@ngx-translate/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { CollectionItemMetadataField } from '@library/foundation/records/collection-item-metadata-field';
 import { CompanyInfoField } from '@library/foundation/records/company-info-field';
 import { FormDataMetadataField } from '@library/foundation/records/form-data-metadata-field';
@@ -102,7 +102,7 @@ const companyRows: Row[] = [
 /** Labels are in the language of the moment in which a table is read. */
 @Service()
 export class MetadataReferencesService {
-  private readonly translations = inject(TranslateService);
+  private readonly text = injectText();
 
   get collectionItemReferences() {
     return this.toReferences(collectionItemRows);
@@ -120,7 +120,7 @@ export class MetadataReferencesService {
     return this.toReferences(companyRows);
   }
 
-  translate = (key: string): string => this.translations.instant(key);
+  translate = (key: string): string => this.text(key);
 
   private toReferences(rows: readonly Row[]): Record<string, MetadataReference> {
     return Object.fromEntries(

@@ -10,11 +10,12 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { DeviceService } from '@library/foundation/device/device-service';
 import { saveFile } from '@library/foundation/device/save-file';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { Sort } from '@library/foundation/sort';
 import { Search } from '@library/inputs/search/search';
 import { Drawer } from '@library/kit/drawer/drawer';
@@ -84,7 +85,7 @@ export class TableContainer {
   protected readonly manager = inject(TableContainerManager);
   private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly device = inject(DeviceService);
   protected readonly keys = { ...CommonTK, ...SharedTermsTK };
 
@@ -174,7 +175,7 @@ export class TableContainer {
       if (url) saveFile(name, url);
     } catch (error) {
       console.error('Download failed: ', error);
-      this.toasts.error(this.translate.instant(CommonTK.FeedbackFail));
+      this.toasts.error(this.text(CommonTK.FeedbackFail));
     }
     this.isDownloading.set(false);
   }

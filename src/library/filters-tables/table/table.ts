@@ -15,8 +15,8 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { Sort } from '@library/foundation/sort';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { CellFor } from './cells/cell-for';
@@ -66,7 +66,7 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
 
   private readonly builder = inject(RowBuilder);
   private readonly modals = inject(ModalService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly preferences = inject(TablePreferencesProvider, { optional: true });
 
   private readonly selectMaster = viewChild.required<SelectMaster<Item>>(SelectMaster);
@@ -226,8 +226,8 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
 
   protected tellLimit(): void {
     void this.modals.openAlert({
-      title: this.translate.instant(CommonTK.FeedbackModalAlertTitle),
-      message: this.translate.instant(CommonTK.TableFeedbackMaxiumSelections),
+      title: this.text(CommonTK.FeedbackModalAlertTitle),
+      message: this.text(CommonTK.TableFeedbackMaxiumSelections),
     });
   }
 

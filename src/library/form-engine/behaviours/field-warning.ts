@@ -1,5 +1,5 @@
-import { computed, inject, signal } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
+import { computed, signal } from '@angular/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { KnError, ensureKnError, isDictionary, judgeFailure } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { MessageLevelClasses } from '@library/foundation/forms/field-classes';
@@ -15,7 +15,7 @@ export interface FieldWarningMessage {
 
 /** What the field's host shows below it when its data source fails. */
 export class FieldWarning {
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly failure = signal<KnError | null>(null);
   /** Of an input that can ask again. */
   readonly retry = signal<(() => void) | undefined>(undefined);
@@ -28,7 +28,7 @@ export class FieldWarning {
     const isWarning = isDictionary(data) && !!data['formError'];
     const level = isWarning ? MessageLevel.Warning : MessageLevel.Error;
     const retry = judgeFailure(failure) === 'refused' ? undefined : this.retry();
-    const label = this.translate.instant(SharedTermsTK.ActionRetry);
+    const label = this.text(SharedTermsTK.ActionRetry);
     return { level, text, actions: retry ? [{ label, action: retry }] : [] };
   });
   /** Marks the field's input. */

@@ -129,7 +129,7 @@ export class AddressInput extends PartsInput {
   }
 
   private say(key: string): void {
-    this.toasts.error(this.translate.instant(key));
+    this.toasts.error(this.text(key));
   }
 }
 

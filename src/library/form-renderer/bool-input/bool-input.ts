@@ -1,7 +1,7 @@
-import { Component, computed, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
+import { Component, computed } from '@angular/core';
 import { FieldTemplate } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { Checkbox } from '@library/inputs/checkbox/checkbox';
 import { BoolRadios } from '@library/inputs/radio/bool-radios';
 import { Radio } from '@library/inputs/radio/radio';
@@ -16,7 +16,7 @@ import { LabelNotes } from '../label-notes';
   templateUrl: './bool-input.html',
 })
 export class BoolInput extends FieldInput {
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   protected readonly templates = FieldTemplate;
   protected readonly options = computed(() => {
@@ -24,8 +24,8 @@ export class BoolInput extends FieldInput {
     if (options.length)
       return options.map(({ identifier, name }) => ({ name, value: identifier === 'true' }));
     return [
-      { name: this.translate.instant(CommonTK.YesLabel), value: true },
-      { name: this.translate.instant(CommonTK.NoLabel), value: false },
+      { name: this.text(CommonTK.YesLabel), value: true },
+      { name: this.text(CommonTK.NoLabel), value: false },
     ];
   });
 }

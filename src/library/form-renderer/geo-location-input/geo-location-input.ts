@@ -109,9 +109,7 @@ export class GeoLocationInput extends PartsInput {
     super.report(answers);
     const { lat, lng } = this.answers();
     const isIncomplete = (isNumber(lat) || isNumber(lng)) && !this.join(this.answers());
-    this.whole.setUnreadable(
-      isIncomplete ? this.translate.instant(SmartFormsTK.GeoLocationInputErrorInvalid) : undefined,
-    );
+    this.whole.setUnreadable(isIncomplete ? this.text(SmartFormsTK.GeoLocationInputErrorInvalid) : undefined);
   }
 }
 

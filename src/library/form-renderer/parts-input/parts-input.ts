@@ -1,5 +1,4 @@
 import { AfterViewInit, Directive, OnInit, inject, linkedSignal, signal } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { GeoLocation, ensureError, isAbortError, isGeoLocation, isNumber } from '@sdk';
 import { KnControl } from '@library/controls/kn-control';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -10,6 +9,7 @@ import { ToastService } from '@library/kit/toast/toast.service';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { FieldContainer } from '@library/form-engine/containers/field-container';
 import { WorkflowService } from '@library/form-engine/workflow/workflow-service';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 
 const { custom, isEmpty } = ValidatorFunctions;
 const patternUtil = new PatternUtil();
@@ -50,7 +50,7 @@ export interface Part extends PartKind {
 export abstract class PartsInput extends FieldContainer implements OnInit, AfterViewInit {
   protected readonly location = inject(LocationProvider);
   protected readonly toasts = inject(ToastService);
-  protected readonly translate = inject(TranslateService);
+  protected readonly text = injectText();
   private readonly workflow = inject(WorkflowService);
   private readonly lookup = new LatestTask();
 
@@ -148,7 +148,7 @@ export abstract class PartsInput extends FieldContainer implements OnInit, After
     }
     return {
       ...kind,
-      label: this.translate.instant(kind.label),
+      label: this.text(kind.label),
       suffix: (isRequired && requiredSuffix) || optionalSuffix,
       isRequired,
       control,
@@ -157,7 +157,7 @@ export abstract class PartsInput extends FieldContainer implements OnInit, After
   }
 
   private createControl(value: unknown, isMissing: () => boolean): KnControl {
-    const message = this.translate.instant(SharedTermsTK.ValidatorValueRequired);
+    const message = this.text(SharedTermsTK.ValidatorValueRequired);
     const state = { value: value ?? null, disabled: this.control.disabled };
     return new KnControl(
       custom(() => !isMissing(), message),

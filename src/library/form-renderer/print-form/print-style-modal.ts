@@ -1,7 +1,8 @@
-import { Component, inject } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Radio } from '@library/inputs/radio/radio';
 import { Autofocus } from '@library/kit/autofocus/autofocus';
@@ -36,13 +37,13 @@ import { Modal } from '@library/kit/modal/modal';
   host: { class: 'kn-form-card' },
 })
 export class PrintFormSelectStyleModal extends Modal<undefined, boolean> {
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   protected readonly common = CommonTK;
   protected readonly shared = SharedTermsTK;
   protected readonly choice = new KnControl(null, null, null, false);
   protected readonly options = [
-    { name: this.translate.instant(CommonTK.LabelFullForm) as string, isSummary: false },
-    { name: this.translate.instant(CommonTK.LabelSummary) as string, isSummary: true },
+    { name: this.text(CommonTK.LabelFullForm), isSummary: false },
+    { name: this.text(CommonTK.LabelSummary), isSummary: true },
   ];
 }

@@ -1,6 +1,6 @@
 import { Component, DestroyRef, OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
@@ -12,6 +12,7 @@ import { findShownError } from '@library/form-engine/scope/validation-passes';
 import { isSection } from '@library/form-engine/workflow/sections';
 import { WorkflowAction } from '@library/form-engine/workflow/workflow-action';
 import { WorkflowService } from '@library/form-engine/workflow/workflow-service';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { InputTK } from '../dictionary';
 import { ErrorGuide } from '../error-guide';
 import { WorkflowActions } from './workflow-actions';
@@ -44,7 +45,7 @@ export class WorkflowBar implements OnInit {
     this.root.revision();
     return !!findShownError(this.root);
   });
-  private readonly transitionError = inject(TranslateService).instant(InputTK.FormErrorTransitionInvalid);
+  private readonly transitionError = injectText()(InputTK.FormErrorTransitionInvalid);
   /** A draft is on its way whatever is still wrong. */
   protected readonly error = computed(() =>
     this.isChecked() && !this.formService.inProgress && this.hasErrors() && this.workflow.isWorkflowEnabled

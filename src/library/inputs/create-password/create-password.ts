@@ -5,11 +5,12 @@ import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/
 import { KnFormBuilder } from '@library/controls/kn-form-builder';
 import { ClipboardService } from '@library/kit/clipboard/clipboard-service';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
 import { Message } from '@library/kit/message/message';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { Checkbox } from '../checkbox/checkbox';
 import { PasswordIndicator } from '../password-indicator/password-indicator';
 import { breachWarning } from '../password/breach-warning';
@@ -44,7 +45,7 @@ export class CreatePassword extends KnControlValueAccessor<CreatePasswordValue> 
   protected readonly passwords = inject(PasswordService);
   protected readonly clipboard = inject(ClipboardService);
   private readonly builder = inject(KnFormBuilder);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   protected readonly pwned = breachWarning(() => this.passwordControl);
   protected readonly keys = { ...SharedTermsTK, ...CommonTK };
@@ -72,12 +73,11 @@ export class CreatePassword extends KnControlValueAccessor<CreatePasswordValue> 
 
   private buildControls(value: CreatePasswordValue): void {
     const { isRequired, showOldPassword, showChangePasswordOnNextLogin } = this.config();
-    const say = (key: string): string => this.translate.instant(key);
     const rules = [
-      minLength(minPasswordLength, say(CommonTK.CreatePasswordErrorMinLength12)),
-      maxLength(maxPasswordLength, say(CommonTK.CreatePasswordErrorMaxLength256)),
+      minLength(minPasswordLength, this.text(CommonTK.CreatePasswordErrorMinLength12)),
+      maxLength(maxPasswordLength, this.text(CommonTK.CreatePasswordErrorMaxLength256)),
     ];
-    const isMissing = say(SharedTermsTK.ValidatorValueRequired);
+    const isMissing = this.text(SharedTermsTK.ValidatorValueRequired);
     if (isRequired) rules.push(required(isMissing));
     const password = this.builder.control(value.password, compose(rules));
     const controls: Record<string, KnControl> = { password };

@@ -19,10 +19,10 @@ import { DateConverter } from '@library/foundation/dates/date-converter';
 import { readTypedDate } from '@library/foundation/dates/read-typed-date';
 import { currentMinute } from '@library/foundation/dates/zones';
 import { DeviceService } from '@library/foundation/device/device-service';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { Icon } from '@library/kit/icon/icon';
 import { isFocusQuiet } from '@library/kit/modal/quiet-focus';
 import { KeyboardKey } from '@library/foundation/keyboard-key';
-import { TranslateService } from '@ngx-translate/core';
 import { DatePickerOpener } from '../date-picker/date-picker-opener';
 import { toMinuteStep } from '../date-picker/time-picker/minute-step';
 import { unknownCategory } from '../text-like';
@@ -54,7 +54,7 @@ export class DateInput {
 
   readonly focused = signal(false);
 
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectText();
   private readonly picker = new DatePickerOpener();
   private readonly textField = viewChild.required<ElementRef<HTMLInputElement>>('textField');
   protected readonly isNative = inject(DeviceService).useNativeInput();
@@ -163,7 +163,7 @@ export class DateInput {
   private setTyped(text: string | undefined): void {
     this.typed.set(text);
     const isUnreadable = !!text?.trim() && !this.read(text);
-    this.control().setUnreadable(isUnreadable ? this.translate.instant(this.kind().unreadable) : undefined);
+    this.control().setUnreadable(isUnreadable ? this.say(this.kind().unreadable) : undefined);
   }
 
   private onInput({ type, value: text }: HTMLInputElement): void {

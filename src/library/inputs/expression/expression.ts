@@ -10,13 +10,13 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { isStringNotEmpty } from '@sdk';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { TextLike, unknownCategory } from '../text-like';
 import { Text } from '../text/text';
@@ -56,7 +56,7 @@ export class Expression extends KnControlValueAccessor<ExpressionInputValue> {
 
   override readonly valueChange = output<ExpressionInputValue | undefined>();
 
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly parser = inject(ExpressionParser);
 
   readonly isExpression = signal(false);
@@ -127,9 +127,5 @@ export class Expression extends KnControlValueAccessor<ExpressionInputValue> {
     this.written = value;
     if (value) this.isExpression.set(value.isExpression);
     this.textControl.setValue(value?.value ?? '', { emitEvent: false });
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

@@ -10,7 +10,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { REGEXP_EMAIL, REGEXP_TELEPHONE } from '@sdk';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import {
@@ -18,6 +18,7 @@ import {
   WindowResizeInfo,
 } from '@library/foundation/device/window-resize-event-handler';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { KeyboardKey, isComposing } from '@library/foundation/keyboard-key';
 import { Regexps } from '@library/foundation/regexps';
 import { ClipboardService } from '@library/kit/clipboard/clipboard-service';
@@ -62,7 +63,7 @@ export class MarkdownEditor extends LabelledInput<string> {
   protected readonly toolbar = computed(() => this.listTools());
 
   private readonly clipboard = inject(ClipboardService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly area = viewChild(Textarea);
   private readonly box = viewChild.required<ElementRef<HTMLElement>>('box');
   private hasEscaped = false;
@@ -247,6 +248,6 @@ export class MarkdownEditor extends LabelledInput<string> {
   }
 
   private say(name: Named): string {
-    return this.translate.instant(CommonTK[`MarkdownEditor${name}Label`]) as string;
+    return this.text(CommonTK[`MarkdownEditor${name}Label`]);
   }
 }

@@ -1,13 +1,13 @@
 import { Service, inject } from '@angular/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { TranslateService } from '@ngx-translate/core';
 
 /** Names the files that could not be uploaded, one alert for each reason, one after another. */
 @Service()
 export class UploadFailures {
   private readonly modals = inject(ModalService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly untold = new Map<string, string[]>();
   private isTelling = false;
 
@@ -25,9 +25,5 @@ export class UploadFailures {
       });
     }
     this.isTelling = false;
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

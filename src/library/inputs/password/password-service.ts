@@ -2,7 +2,7 @@ import { InjectionToken, Service, inject, signal } from '@angular/core';
 import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
-import { TranslateService } from '@ngx-translate/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { toHexString } from '@sdk';
 import type { strengthEstimator } from './strength-estimator';
 
@@ -31,7 +31,7 @@ const scoreNames = [
 @Service()
 export class PasswordService {
   private readonly window = inject(WindowWrapper);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly address = inject(BreachedPasswordsAddress);
 
   private readonly estimator = signal<typeof strengthEstimator | undefined>(undefined);
@@ -75,7 +75,7 @@ export class PasswordService {
   }
 
   getStrengthLabel(score: number): string {
-    return this.translate.instant(scoreNames[score] ?? CommonTK.PasswordStrengthStrong);
+    return this.text(scoreNames[score] ?? CommonTK.PasswordStrengthStrong);
   }
 
   private draw(): string {

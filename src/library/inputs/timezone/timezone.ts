@@ -1,8 +1,9 @@
-import { Component, computed, inject, output, signal } from '@angular/core';
+import { Component, computed, output, signal } from '@angular/core';
 import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { TimezonesTK } from '@library/foundation/dictionaries/timezones';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { getLocalTimeZone } from '@sdk';
 import { Autocomplete } from '../autocomplete/autocomplete';
 
@@ -24,7 +25,7 @@ import { Autocomplete } from '../autocomplete/autocomplete';
 export class Timezone extends KnControlValueAccessor<string> {
   override readonly valueChange = output<string | undefined>();
 
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   protected readonly keys = CommonTK;
   protected readonly options = signal<string[]>([]);
   private readonly zones = computed(() =>
@@ -33,7 +34,7 @@ export class Timezone extends KnControlValueAccessor<string> {
 
   protected readonly nameOf = (zone: string): string => {
     const key = (TimezonesTK as Partial<Record<string, string>>)[zone];
-    return key ? (this.translate.instant(key) as string) : zone;
+    return key ? this.text(key) : zone;
   };
 
   protected search(text = ''): void {

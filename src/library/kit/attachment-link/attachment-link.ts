@@ -1,8 +1,8 @@
 import { Directive, ElementRef, inject, input } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { AttachmentsClient, KnError } from '@sdk';
 import { DeviceService } from '@library/foundation/device/device-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Pressable } from '../pressable/pressable';
 import { ToastService } from '../toast/toast.service';
@@ -21,7 +21,7 @@ export class AttachmentLink {
   private readonly device = inject(DeviceService);
   private readonly attachments = inject(AttachmentsClient, { optional: true });
   private readonly toasts = inject(ToastService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   protected open(event: Event): void {
     event.preventDefault();
@@ -55,7 +55,7 @@ export class AttachmentLink {
       show(await address);
     } catch (error) {
       giveUp?.();
-      const generic = () => this.translate.instant(SharedTermsTK.ErrorGenericMessage) as string;
+      const generic = () => this.text(SharedTermsTK.ErrorGenericMessage);
       this.toasts.error(error instanceof KnError ? error.message : generic());
     }
   }

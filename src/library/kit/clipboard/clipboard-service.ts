@@ -1,9 +1,9 @@
 import { Service, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ToastService } from '../toast/toast.service';
 import { DeviceService } from '@library/foundation/device/device-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 
 export interface ClipboardOptions {
   /** Shows no message. On phones a failure is shown only when this is `false`. */
@@ -18,7 +18,7 @@ export class ClipboardService {
   private readonly window = inject(WindowWrapper);
   private readonly device = inject(DeviceService);
   private readonly toasts = inject(ToastService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   async setText(text?: string | null, options: ClipboardOptions = {}): Promise<void> {
     if (!text) return;
@@ -27,16 +27,12 @@ export class ClipboardService {
     } catch (error) {
       console.error('ClipboardService.setText error', error);
       if (this.showsFailures(options)) {
-        this.toasts.error(
-          options.failFeedback ?? this.translate.instant(SharedTermsTK.ActionCopyFeedbackFail),
-        );
+        this.toasts.error(options.failFeedback ?? this.text(SharedTermsTK.ActionCopyFeedbackFail));
       }
       return;
     }
     if (options.silent !== true) {
-      this.toasts.success(
-        options.successFeedback ?? this.translate.instant(SharedTermsTK.ActionCopyFeedbackSuccess),
-      );
+      this.toasts.success(options.successFeedback ?? this.text(SharedTermsTK.ActionCopyFeedbackSuccess));
     }
   }
 

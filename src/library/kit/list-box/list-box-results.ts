@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, booleanAttribute, effect, inject, input } from '@angular/core';
 import { AbstractControl } from '@angular/forms';
-import { TranslateService } from '@ngx-translate/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { nameOf } from '@library/foundation/records/name-of';
 import { ListRow } from './list-box';
@@ -25,7 +25,7 @@ export class ListBoxResults<Option = unknown> extends ListBoxTrigger<Option> {
   /** Options come from a search: absent ones are still on their way. */
   readonly hasSearchConfigured = input(false, { transform: booleanAttribute });
 
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectText();
   private isTyping = false;
   private beginning?: ReturnType<typeof setTimeout>;
 
@@ -96,9 +96,5 @@ export class ListBoxResults<Option = unknown> extends ListBoxTrigger<Option> {
     const message = this.noResultsMsg();
     const name = message === undefined ? this.say(SharedTermsTK.SearchLabelNoResults) : message;
     return name ? [{ _notSelectable: true, name }] : [];
-  }
-
-  private say(key: string, values?: object): string {
-    return this.translate.instant(key, values) as string;
   }
 }

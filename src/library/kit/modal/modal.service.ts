@@ -1,6 +1,6 @@
-import { Injector, Service, StaticProvider, Type, computed, inject, signal } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
+import { Injector, Service, StaticProvider, Type, computed, signal } from '@angular/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { AlertModal, AlertModalData } from './alert-modal/alert-modal';
 import { ConfirmModal, ConfirmModalData } from './confirm-modal/confirm-modal';
@@ -32,7 +32,7 @@ type Context<Component> = [
 /** Opens modals and owns their stack; `kn-modal-container` draws it. */
 @Service()
 export class ModalService {
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly opened = signal<readonly ModalConfig[]>([]);
   private isNextRaised = false;
 
@@ -142,10 +142,6 @@ export class ModalService {
   /** Closes every modal but the locks, newest first. */
   closeAll(): void {
     while (this.opened().some((modal) => !modal.lock)) this.closeLatest();
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }
 

@@ -10,9 +10,10 @@ import { DataDisplayList } from '@library/display/list/data-display-list';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
 import { Breadcrumbs } from '@library/kit/breadcrumbs/breadcrumbs';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { FormData } from '@sdk';
 import { ShellNavigationService } from '../../navigation/navigation-service';
 import { FormDefinitions } from '../form-definitions';
@@ -45,7 +46,7 @@ export class FormScreen extends EditedData implements OnInit {
   private readonly route = inject(ActivatedRoute);
   private readonly address = inject(RecordAddress);
   private readonly dialogs = inject(DialogsService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   protected readonly keys = ShellTK;
   protected readonly origin = signal<RecordOrigin | undefined>(undefined);
@@ -99,9 +100,5 @@ export class FormScreen extends EditedData implements OnInit {
     const definition = await this.definitions.get(this.definition().identifier);
     this.edited = false;
     this.start(definition);
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

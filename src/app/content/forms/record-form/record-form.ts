@@ -24,12 +24,13 @@ import { FormSubmitEvent } from '@library/form-renderer/form/form-submit-event';
 import { PrintForm, PrintFormConfig } from '@library/form-renderer/print-form/print-form';
 import { PrintFormSelectStyleModal } from '@library/form-renderer/print-form/print-style-modal';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { Icon } from '@library/kit/icon/icon';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { FormData, ensureKnRequestError } from '@sdk';
 import { OpenForms } from '../../queue/open-forms';
 import { ConflictModal } from '../conflict-modal/conflict-modal';
@@ -63,7 +64,7 @@ export class RecordForm implements OnInit {
   private readonly editedData = inject(EditedDataService);
   private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
@@ -214,9 +215,5 @@ export class RecordForm implements OnInit {
     } catch (error) {
       this.toasts.error(ensureKnRequestError(error, 'Form').message);
     }
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

@@ -5,12 +5,13 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { MasterDetail } from '@app/core/master-detail';
 import { newSegment } from '@app/core/route-segments';
 import { dateText, dateTimeText, timeText } from '@library/display/texts/date-texts';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { LatestTask } from '@library/foundation/latest-task';
 import { Icon } from '@library/kit/icon/icon';
 import { Message } from '@library/kit/message/message';
 import { Panel } from '@library/kit/panel/panel';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { KnRequestError, ensureKnRequestError, isAbortError } from '@sdk';
 import { merge } from 'rxjs';
 import { KeptPlace } from '../../kept-place';
@@ -42,7 +43,7 @@ export class SignInHistory implements OnInit {
   private readonly signIns = inject(SignInRecords);
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly latest = new LatestTask();
   protected readonly keys = { ...SharedTermsTK, ...VeldraTK };
 
@@ -52,7 +53,7 @@ export class SignInHistory implements OnInit {
   readonly busy = signal(true);
   readonly error = signal<KnRequestError | undefined>(undefined);
   protected readonly retry = {
-    label: this.translate.instant(SharedTermsTK.ActionRetry) as string,
+    label: this.text(SharedTermsTK.ActionRetry),
     action: () => void this.update(),
   };
 
@@ -90,7 +91,7 @@ export class SignInHistory implements OnInit {
 
   protected describeStay({ signIn = '', signOut, multiday }: SignInEntry): string[] {
     if (signOut && multiday) return [signIn, signOut].map((time) => dateTimeText(time));
-    const pending = this.translate.instant(VeldraTK.SignInSignOutPendingMessage) as string;
+    const pending = this.text(VeldraTK.SignInSignOutPendingMessage);
     return [dateText(signIn), `${timeText(signIn)} - ${signOut ? timeText(signOut) : pending}`];
   }
 

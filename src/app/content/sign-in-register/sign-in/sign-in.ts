@@ -4,9 +4,10 @@ import { EditedData } from '@app/core/edited-data/edited-data';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { DataDisplayList } from '@library/display/list/data-display-list';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { FormData } from '@sdk';
 import { RecordForm } from '../../forms/record-form/record-form';
 import { RecordLife } from '../../forms/record-life/record-life';
@@ -28,12 +29,12 @@ export class SignIn extends EditedData implements OnInit {
   protected readonly life = inject(RecordLife);
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   protected readonly keys = SharedTermsTK;
 
   protected readonly version = computed(() => {
     const { version } = this.definition();
-    const term = this.translate.instant(CommonTK.FormMetadataFieldDefinitionVersionLabel) as string;
+    const term = this.text(CommonTK.FormMetadataFieldDefinitionVersionLabel);
     return version ? [{ term, data: version }] : [];
   });
 

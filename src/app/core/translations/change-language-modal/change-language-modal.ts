@@ -1,10 +1,11 @@
 import { Component, inject, signal } from '@angular/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
 import { Modal } from '@library/kit/modal/modal';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { Progress } from '@library/kit/progress/progress';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { ShellTK } from '../../dictionaries/shell';
 import { EditedDataService } from '../../edited-data/edited-data-service';
 import { TranslationsService } from '../translations-service';
@@ -42,7 +43,7 @@ export class ChangeLanguageModal extends Modal<ChangeLanguageModalData, boolean>
 
   private readonly modals = inject(ModalService);
   private readonly editedData = inject(EditedDataService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly translations = inject(TranslationsService);
 
   protected languageLabel(code: string): string {
@@ -68,8 +69,8 @@ export class ChangeLanguageModal extends Modal<ChangeLanguageModalData, boolean>
   private async mayLoseChanges(): Promise<boolean> {
     if (!(await this.editedData.holdsChanges())) return true;
     const answer = await this.modals.openConfirm({
-      title: this.translate.instant(ShellTK.UnsavedChangesModalTitle) as string,
-      message: this.translate.instant(ShellTK.UnsavedChangesModalMessage) as string,
+      title: this.text(ShellTK.UnsavedChangesModalTitle),
+      message: this.text(ShellTK.UnsavedChangesModalMessage),
       isDestructive: true,
     });
     return answer === true;

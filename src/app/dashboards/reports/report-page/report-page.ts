@@ -1,5 +1,5 @@
 import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { judgeFailure } from '@sdk';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
@@ -8,6 +8,7 @@ import { TableAddress } from '@library/filters-tables/container/table-address';
 import { FilterDisplay } from '@library/filters-tables/filters/filter-display/filter-display';
 import { FilterInputs } from '@library/filters-tables/filters/filter-inputs/filter-inputs';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { KnDate } from '@library/inputs/date/date';
 import { Radio } from '@library/inputs/radio/radio';
@@ -56,7 +57,7 @@ export class ReportPage implements OnInit {
   protected readonly filters = inject(ReportFilters);
   private readonly service = inject(ReportService);
   private readonly errors = inject(ErrorService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   protected readonly keys = { ...CommonTK, ...SharedTermsTK, ...ShellTK, ...VeldraTK };
 
   protected readonly reports = signal<readonly ExpectedReport[]>([]);
@@ -108,9 +109,5 @@ export class ReportPage implements OnInit {
 
   private update(report: ExpectedReport): void {
     this.reports.update((reports) => reports.map((one) => (one.id === report.id ? report : one)));
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

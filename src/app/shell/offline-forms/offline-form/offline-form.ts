@@ -6,8 +6,8 @@ import { RecordLife } from '@app/content/forms/record-life/record-life';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedData } from '@app/core/edited-data/edited-data';
 import { ErrorService } from '@app/core/errors/error-service';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { Breadcrumbs } from '@library/kit/breadcrumbs/breadcrumbs';
-import { TranslateService } from '@ngx-translate/core';
 
 /** A submission that waits on the device, to be looked at and changed. */
 @Component({
@@ -23,13 +23,13 @@ export class OfflineForm extends EditedData {
 
   protected readonly life = inject(RecordLife);
   private readonly errors = inject(ErrorService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
 
   protected readonly error = signal<string | undefined>(undefined);
   protected readonly breadcrumbs = computed(() => [
-    { name: this.translate.instant(VeldraTK.OfflineFormsTitle) as string, urlSegments: ['..'] },
+    { name: this.text(VeldraTK.OfflineFormsTitle), urlSegments: ['..'] },
     { name: this.life.definition()?.label ?? '' },
   ]);
 

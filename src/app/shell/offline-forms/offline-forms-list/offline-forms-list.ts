@@ -17,12 +17,13 @@ import {
 } from '@library/filters-tables/table/table-config';
 import { instantToWallClock } from '@library/foundation/dates/zones';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { Panel } from '@library/kit/panel/panel';
 import { ToastService } from '@library/kit/toast/toast.service';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DATE_TIME_DATA_FORMAT, DataType, formatWallClock } from '@sdk';
 import { StoredForms } from '../stored-forms';
 import { OfflineFormsSource } from './offline-forms-source';
@@ -41,7 +42,7 @@ export class OfflineFormsList {
   private readonly display = inject(DataDisplayService);
   private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
   private readonly destroyRef = inject(DestroyRef);
@@ -163,10 +164,6 @@ export class OfflineFormsList {
     } finally {
       this.source.set(new OfflineFormsSource(this.stored));
     }
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }
 

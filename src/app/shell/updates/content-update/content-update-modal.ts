@@ -2,10 +2,11 @@ import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { UpdateProgress } from '@app/content/offline/update-progress';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { ErrorService } from '@app/core/errors/error-service';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Modal } from '@library/kit/modal/modal';
 import { Progress } from '@library/kit/progress/progress';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { ErrorType, KnRequestError, ensureKnRequestError } from '@sdk';
 import { Observable, Subscription } from 'rxjs';
 
@@ -29,7 +30,7 @@ export class ContentUpdateModal extends Modal<ContentUpdateModalData, boolean> {
   protected readonly error = signal<KnRequestError | undefined>(undefined);
 
   private readonly errors = inject(ErrorService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private attempt?: Subscription;
 
   constructor() {
@@ -51,7 +52,7 @@ export class ContentUpdateModal extends Modal<ContentUpdateModalData, boolean> {
   private describe(failure: unknown): KnRequestError {
     const { type, code, data, message } = ensureKnRequestError(failure);
     const texts: Partial<Record<ErrorType, string>> = {
-      [ErrorType.Unknown]: this.translate.instant(VeldraTK.UpdateProgressErrorUpdateFail) as string,
+      [ErrorType.Unknown]: this.text(VeldraTK.UpdateProgressErrorUpdateFail),
       [ErrorType.Connection]: this.errors.connectionErrorMessage,
     };
     return new KnRequestError(texts[type] ?? message, type, data, code);

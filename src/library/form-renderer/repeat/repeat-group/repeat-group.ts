@@ -10,7 +10,7 @@ import {
   viewChild,
   viewChildren,
 } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DataSeed, FieldTemplate, generateUUID } from '@sdk';
 import { WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
@@ -29,6 +29,7 @@ import { Scope } from '@library/form-engine/scope/scope';
 import { repeatView } from '@library/form-engine/field-node/repeat-items';
 import { findShownError } from '@library/form-engine/scope/validation-passes';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { InputTK } from '../../dictionary';
 import { ItemSearch } from '../item-search/item-search';
 import { RepeatColumns } from '../repeat-columns/repeat-columns';
@@ -70,7 +71,7 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
   private readonly expressionParser = inject(ExpressionParser);
   private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   protected readonly common = CommonTK;
   protected readonly terms = SharedTermsTK;
@@ -109,7 +110,7 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
   /** Without a record to make it of, the item is empty. */
   async add(seed?: DataSeed): Promise<void> {
     if (this.isFull()) {
-      this.toasts.warning(this.translate.instant(InputTK.RepeatInputErrorMaxLength));
+      this.toasts.warning(this.text(InputTK.RepeatInputErrorMaxLength));
       return;
     }
     const item: Scope = seed ? { ...seed } : { _id: generateUUID() };

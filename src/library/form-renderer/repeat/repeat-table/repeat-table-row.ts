@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
 import { ModalService } from '@library/kit/modal/modal.service';
@@ -7,6 +7,7 @@ import { Pressable } from '@library/kit/pressable/pressable';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { InputTK } from '../../dictionary';
 import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ItemCell } from '../item-table/item-cell';
 import { ItemColumn } from '../item-table/item-column';
 
@@ -30,7 +31,7 @@ export class RepeatTableRow {
   readonly remove = output<void>();
 
   private readonly modals = inject(ModalService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   protected readonly keys = SharedTermsTK;
   protected readonly isDisabled = computed(() => {
     const { control } = this.item();
@@ -41,8 +42,8 @@ export class RepeatTableRow {
   protected async removeItem(click: Event): Promise<void> {
     click.stopPropagation();
     const isConfirmed = await this.modals.openConfirm({
-      title: this.translate.instant(InputTK.RepeatInputDeleteConfirmTitle),
-      message: this.translate.instant(InputTK.RepeatInputDeleteConfirmMessage),
+      title: this.text(InputTK.RepeatInputDeleteConfirmTitle),
+      message: this.text(InputTK.RepeatInputDeleteConfirmMessage),
       isDestructive: true,
     });
     if (isConfirmed) this.remove.emit();

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { AllowedFileType, ContentLinkFormData, LinkContentType, PublishedContent, isString } from '@sdk';
 import { ErrorMessage } from '@library/controls/error/error-message';
 import { KnControl } from '@library/controls/kn-control';
@@ -9,6 +9,7 @@ import { DataSearch } from '@library/data/data-search';
 import { isHarmfulAddress } from '@library/display/anchor-address';
 import { linkContentTypeLabel } from '@library/display/content-link-text';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
@@ -66,7 +67,7 @@ const linkTypes = [
 })
 export class ContentLinkEditor extends Modal<ContentLinkEditorData, void, ContentLinkFormData | undefined> {
   private readonly content = new LinkableContent(inject(PublishedContent));
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly modals = inject(ModalService);
 
   protected readonly keys = { ...SharedTermsTK, ...CommonTK, ...SmartFormsTK };
@@ -119,7 +120,7 @@ export class ContentLinkEditor extends Modal<ContentLinkEditorData, void, Conten
   }
 
   protected nameOf(type: LinkContentType): string {
-    return linkContentTypeLabel(type, (key) => this.text(key)) ?? type;
+    return linkContentTypeLabel(type, this.text) ?? type;
   }
 
   /** Another type of link leads elsewhere. */
@@ -176,9 +177,5 @@ export class ContentLinkEditor extends Modal<ContentLinkEditorData, void, Conten
     } catch (error) {
       console.warn('ContentLinkEditor.nameTarget', error);
     }
-  }
-
-  private text(key: string, values?: object): string {
-    return this.translate.instant(key, values) as string;
   }
 }

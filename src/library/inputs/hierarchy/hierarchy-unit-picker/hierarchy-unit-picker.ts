@@ -1,9 +1,10 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
 import { ValidatorFn } from '@angular/forms';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { HierarchyUnitFormData, isNotNull } from '@sdk';
 import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { HierarchyFunctions, UnitReference } from '@library/foundation/hierarchy/hierarchy-functions';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
@@ -48,7 +49,7 @@ export class HierarchyUnitPicker extends Modal<
   protected readonly inProgress = signal(true);
 
   private readonly loader = inject(HierarchyUnitLoader);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly selector = viewChild(HierarchyUnitSelector);
 
   protected readonly control = new KnControl(this.createRules(), null, null, this.data.value);
@@ -97,9 +98,5 @@ export class HierarchyUnitPicker extends Modal<
       rules.push(getDescendantsValidator(matchOrDescendantsUnits, true, message));
     }
     return rules;
-  }
-
-  private text(key: string, values?: object): string {
-    return this.translate.instant(key, values) as string;
   }
 }

@@ -10,7 +10,7 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import {
   ErrorType,
   HierarchyUnitExtended,
@@ -26,6 +26,7 @@ import { HierarchyFunctions, UnitReference } from '@library/foundation/hierarchy
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { LatestTask } from '@library/foundation/latest-task';
 import { DataSearch } from '@library/data/data-search';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { Message } from '@library/kit/message/message';
 import { Skeleton } from '@library/kit/skeleton/skeleton';
 import { Autocomplete } from '../../autocomplete/autocomplete';
@@ -72,7 +73,7 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
 
   private readonly cache = inject(HierarchyUnitCache);
   private readonly loader = inject(HierarchyUnitLoader);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly opening = new LatestTask();
   private readonly searches = new Map<string, DataSearch<HierarchyUnitExtended>>();
 
@@ -82,7 +83,7 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
   private knownId: string | null = null;
 
   protected readonly retryAction = {
-    label: this.translate.instant(SharedTermsTK.ActionRetry) as string,
+    label: this.text(SharedTermsTK.ActionRetry),
     action: () => this.start(),
   };
 
@@ -205,9 +206,5 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
     if (type === ErrorType.Forbidden) this.error.set(this.text(SharedTermsTK.ErrorForbidden));
     else if (message && !isUnreachable) this.error.set(message);
     else this.error.set(this.text(CommonTK.HierarchySelectorLoadErrorMessage));
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

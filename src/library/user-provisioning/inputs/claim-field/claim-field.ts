@@ -1,12 +1,13 @@
-import { Component, computed, inject, input, inputBinding, signal } from '@angular/core';
+import { Component, computed, input, inputBinding, signal } from '@angular/core';
 import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Chips } from '@library/inputs/chips/chips';
 import { Select } from '@library/inputs/select/select';
 import { ValueInput, ValueInputLink } from '@library/inputs/value-input/value-input';
 import { valueInputs } from '@library/inputs/value-input/value-inputs';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { ClaimConfig, FieldType } from '@sdk';
 import { RequiredMark } from '../required-mark';
 
@@ -38,10 +39,10 @@ export class ClaimField extends KnControlValueAccessor {
     return (this.claimConfig().options ?? []).filter(({ display }) => display.toLowerCase().includes(text));
   });
 
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectText();
   protected readonly answers = [
-    { id: true, display: this.translate.instant(CommonTK.YesLabel) as string },
-    { id: false, display: this.translate.instant(CommonTK.NoLabel) as string },
+    { id: true, display: this.say(CommonTK.YesLabel) },
+    { id: false, display: this.say(CommonTK.NoLabel) },
   ];
 
   protected search(text?: string): void {

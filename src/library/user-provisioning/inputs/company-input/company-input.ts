@@ -1,9 +1,9 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { LatestTask } from '@library/foundation/latest-task';
 import { Autocomplete } from '@library/inputs/autocomplete/autocomplete';
-import { TranslateService } from '@ngx-translate/core';
 import { Company, isAbortError } from '@sdk';
 import { UserProvisioningProvider } from '../../user-provisioning-provider';
 import { RequiredMark } from '../required-mark';
@@ -32,7 +32,7 @@ export class CompanyInput extends KnControlValueAccessor<Company> {
 
   protected readonly companies = signal<Company[] | undefined>(undefined);
   private readonly provider = inject(UserProvisioningProvider);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly latest = new LatestTask();
 
   protected async search(text?: string): Promise<void> {
@@ -48,6 +48,6 @@ export class CompanyInput extends KnControlValueAccessor<Company> {
 
   private markPreview(company: Company): Company {
     if (!company.isPreview) return company;
-    return { ...company, name: `${this.translate.instant(CommonTK.PreviewLabel)} - ${company.name}` };
+    return { ...company, name: `${this.text(CommonTK.PreviewLabel)} - ${company.name}` };
   }
 }

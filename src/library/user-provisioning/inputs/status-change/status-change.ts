@@ -4,13 +4,14 @@ import { KnControl } from '@library/controls/kn-control';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { DataDisplayListItem } from '@library/data/display/data-display-value';
 import { DataDisplayList } from '@library/display/list/data-display-list';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { Checkbox } from '@library/inputs/checkbox/checkbox';
 import { Radio } from '@library/inputs/radio/radio';
 import { Textarea } from '@library/inputs/textarea/textarea';
 import { Message } from '@library/kit/message/message';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DataType, UserInfo, UserStatus, getUserStatus } from '@sdk';
 import { exhaustMap } from 'rxjs';
 import { UserProvisioningTK } from '../../dictionary';
@@ -43,7 +44,7 @@ export class StatusChange implements OnInit {
 
   private readonly display = inject(DataDisplayService);
   private readonly modals = inject(ModalService);
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   protected readonly keys = UserProvisioningTK;
   protected readonly isActive = computed(() => getUserStatus(this.user()) === UserStatus.Active);
@@ -143,9 +144,5 @@ export class StatusChange implements OnInit {
       },
     ];
     return items.filter((item) => !!item);
-  }
-
-  private text(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }
