@@ -16,8 +16,6 @@ import { ErrorType, KnRequestError, ensureKnRequestError } from '@sdk';
 import { ErrorMessage } from '@app/content/error-message/error-message';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
-import { CellFor } from '@library/filters-tables/table/cells/cell-for';
-import { CustomCell } from '@library/filters-tables/table/cells/custom-cell';
 import { Table } from '@library/filters-tables/table/table';
 import type { TableConfig } from '@library/filters-tables/table/table-config';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -37,18 +35,7 @@ const usualSize = 5;
 /** The first rows of a table, as a part of a dashboard or of a record's page. */
 @Component({
   selector: 'kh-table-module, kh-dashboard-table',
-  imports: [
-    CellFor,
-    CustomCell,
-    ErrorMessage,
-    Expander,
-    ExpanderHeader,
-    Icon,
-    RouterLink,
-    Skeleton,
-    Table,
-    TranslatePipe,
-  ],
+  imports: [ErrorMessage, Expander, ExpanderHeader, Icon, RouterLink, Skeleton, Table, TranslatePipe],
   templateUrl: './table-block.html',
   styleUrl: './table-block.css',
   host: { '[hidden]': 'isHidden()' },

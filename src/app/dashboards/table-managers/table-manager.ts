@@ -5,7 +5,6 @@ import type {
   ItemUpdate,
   TableContainerManager,
 } from '@library/filters-tables/container/table-container-manager';
-import { toColumnDisplayDescriptors } from '@library/filters-tables/table/column-display';
 import { TableColumn, TableConfig, createTableConfig } from '@library/filters-tables/table/table-config';
 import type { TableInputs } from '@library/filters-tables/table/table-inputs';
 import { isRecordCountEnabled } from '../tables/count-records';
@@ -31,7 +30,6 @@ export abstract class TableManager implements TableContainerManager<TableItem> {
   readonly showSearch = this.page.isSearchable;
   readonly help = this.table.help;
   readonly defaultSort = this.table.defaultSort;
-  readonly customColumns = toColumnDisplayDescriptors(this.table.columns);
   readonly inputManager = createInputManager(this.table, {
     entries: this.page.filterEntries,
     filter: this.module?.filter,

@@ -14,6 +14,7 @@ import { DataDisplayService } from '@library/data/display/data-display-service';
 import { DataDisplayEntityService } from '@library/display/data-display-entity-service';
 import { DataLookupService } from '@library/expressions/data-lookup-service';
 import {
+  hasCustomColumnDisplay,
   isPlainColumnDisplay,
   toColumnDisplayDescriptor,
 } from '@library/filters-tables/table/column-display';
@@ -40,13 +41,17 @@ export class TableColumnFactory {
     return columns
       .map((column) => ({ column, descriptor: descriptors.get(column.identifier) }))
       .filter(({ descriptor }) => descriptor?.asDisplay !== false)
-      .map(({ column, descriptor }) => ({
-        name: column.identifier,
-        label: column.heading || descriptor?.label || '',
-        hidden: !!(this.isMobile ? column.hideOnMobile : column.hideOnDesktop),
-        sortable: !!descriptor?.asSort && isPlainColumnDisplay(toColumnDisplayDescriptor(column)),
-        value: this.valueOf(sourceType, column, descriptor),
-      }));
+      .map(({ column, descriptor }) => {
+        const display = toColumnDisplayDescriptor(column);
+        return {
+          name: column.identifier,
+          label: column.heading || descriptor?.label || '',
+          hidden: !!(this.isMobile ? column.hideOnMobile : column.hideOnDesktop),
+          sortable: !!descriptor?.asSort && isPlainColumnDisplay(display),
+          value: this.valueOf(sourceType, column, descriptor),
+          display: hasCustomColumnDisplay(display) ? display : undefined,
+        };
+      });
   }
 
   /** Only a cell of its own fills a column that shows no property. */

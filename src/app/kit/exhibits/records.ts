@@ -2,6 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { Subject } from 'rxjs';
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { FilterEntry } from '@library/filters-tables/filters/filter-entry';
+import { CellTemplateType } from '@sdk';
 import { TableContainer } from '@library/filters-tables/container/table-container';
 import { ItemUpdate, TableContainerManager } from '@library/filters-tables/container/table-container-manager';
 import { TableInputManager } from '@library/filters-tables/container/table-input-manager';
@@ -99,6 +100,8 @@ export class RecordsExhibit {
   protected readonly result = signal('');
 }
 
+const stateDisplay = { name: 'state', defaultTemplate: { type: CellTemplateType.Lozenge, colour: 'info' } };
+
 function createManager(): TableContainerManager<Permit> {
   const expressions = inject(ExpressionParser);
   const inputManager = new TableInputManager(entries, inject(HierarchyUnitLoader));
@@ -108,13 +111,12 @@ function createManager(): TableContainerManager<Permit> {
         { name: 'site', label: 'Site', sortable: true },
         { name: 'holder', label: 'Holder', sortable: true },
         { name: 'crew', label: 'Crew', sortable: true },
-        { name: 'state', label: 'State' },
+        { name: 'state', label: 'State', display: stateDisplay },
         { name: 'day', label: 'Day', sortable: true, hidden: true },
       ]),
       selectable: true,
       row: { label: ({ site }) => site },
     },
-    customColumns: [{ name: 'state', defaultTemplate: { type: 'lozenge' as never, colour: 'info' } }],
     showSearch: true,
     help: 'Every *hot work* needs a permit.',
     addActionConfig: { label: 'New permit', options: optionsOf(['Hot work', 'Height']) },

@@ -1,6 +1,5 @@
 import { InjectionToken } from '@angular/core';
 import type { Subject } from 'rxjs';
-import type { ColumnDisplayDescriptor } from '../table/column-display';
 import type { TableConfig } from '../table/table-config';
 import type { TableDataSource } from '../table/table-data-source';
 import type { TableInputs } from '../table/table-inputs';
@@ -24,7 +23,6 @@ export type ItemUpdate = object | { item: object; trackBy: string };
 /** Everything that the container of a table knows of its screen. */
 export interface TableContainerManager<Item extends object = object> {
   readonly tableConfig: TableConfig<Item>;
-  readonly customColumns?: ColumnDisplayDescriptor[];
   /** A property, after "-" when descending. */
   readonly defaultSort?: string;
   readonly showSearch?: boolean;

@@ -28,9 +28,6 @@ import { ToastService } from '@library/kit/toast/toast.service';
 import { FilterDisplay } from '../filters/filter-display/filter-display';
 import type { FilterValues } from '../filters/filter-entry';
 import { FilterInputs } from '../filters/filter-inputs/filter-inputs';
-import { CellFor } from '../table/cells/cell-for';
-import { CustomCell } from '../table/cells/custom-cell';
-import { hasCustomColumnDisplay } from '../table/column-display';
 import { TableStyleClasses } from '../table/display-mode';
 import { CardExpander } from '../table/parts/card-expander';
 import { ColumnToggles } from '../table/parts/column-toggles';
@@ -59,9 +56,7 @@ class PendingSource extends TableDataSource<object> {
   selector: 'kn-table-container',
   imports: [
     CardExpander,
-    CellFor,
     ColumnToggles,
-    CustomCell,
     Drawer,
     FilterDisplay,
     FilterInputs,
@@ -106,7 +101,6 @@ export class TableContainer {
   protected readonly dataSource = signal<TableDataSource<object>>(new PendingSource());
   protected readonly showFilters = signal(false);
   protected readonly isDownloading = signal(false);
-  protected readonly customColumns = (this.manager.customColumns ?? []).filter(hasCustomColumnDisplay);
   private readonly classes = watchClasses();
   protected readonly tableClass = computed(() =>
     this.classes()

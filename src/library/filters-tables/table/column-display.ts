@@ -29,6 +29,3 @@ export const isPlainColumnDisplay = (display: ColumnDisplayDescriptor): boolean 
 
 export const hasCustomColumnDisplay = (display: ColumnDisplayDescriptor): boolean =>
   !isPlainColumnDisplay(display) || !!display.defaultTemplate;
-
-export const toColumnDisplayDescriptors = (columns?: TableColumnDefinition[]): ColumnDisplayDescriptor[] =>
-  (columns ?? []).map(toColumnDisplayDescriptor).filter(hasCustomColumnDisplay);

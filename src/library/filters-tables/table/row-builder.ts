@@ -27,7 +27,7 @@ export class RowBuilder {
     const columnsValue: Record<string, unknown> = {};
     const columnsText: Record<string, string | undefined> = {};
     for (const column of config.columns) {
-      if (templates.has(column.name)) continue;
+      if (templates.has(column.name) || column.display) continue;
       const value = (columnsValue[column.name] = this.read(column, item, index));
       columnsText[column.name] = toText(value);
     }

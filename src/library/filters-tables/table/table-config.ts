@@ -1,3 +1,5 @@
+import type { ColumnDisplayDescriptor } from './column-display';
+
 /** Which rows an action is offered for; without one, for any number. */
 export enum TableActionMultiplicity {
   Single,
@@ -33,6 +35,8 @@ export interface TableColumn<Item = unknown> {
   hidden?: boolean;
   sortable?: boolean;
   value?(item: Item, index: number): unknown;
+  /** How its cells show the value, where a text isn't enough. */
+  display?: ColumnDisplayDescriptor;
 }
 
 export interface TableConfig<Item = unknown> {

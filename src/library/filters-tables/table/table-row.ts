@@ -12,7 +12,7 @@ export interface TableRowMemo {
   href?: string;
   image?: string | null;
   label?: string | null;
-  /** The values of all columns without a template of their own, hidden ones too. */
+  /** The values of all columns that don't draw their cells themselves, hidden ones too. */
   columnsValue: Record<string, unknown>;
   /** The same as text, where text is all that is to be shown. */
   columnsText: Record<string, string | undefined>;

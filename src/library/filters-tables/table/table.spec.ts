@@ -4,8 +4,12 @@ import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { throwError } from 'rxjs';
 import { page, userEvent } from 'vitest/browser';
+import { CellTemplateType } from '@sdk';
+import { DataDisplayService } from '@library/data/display/data-display-service';
+import { KnDataDisplayService } from '@library/display/kn-data-display-service';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { Sort } from '@library/foundation/sort';
 import { CellFor } from './cells/cell-for';
 import { Table } from './table';
@@ -83,6 +87,8 @@ async function open(config: Partial<TableConfig<Crane>> = {}, preferences?: Tabl
       provideTranslateService(),
       provideRouter([]),
       { provide: TablePreferencesProvider, useValue: provider },
+      { provide: DataDisplayService, useExisting: KnDataDisplayService },
+      { provide: ContextProvider, useValue: { get: () => ({}) } },
     ],
   });
   const fixture = TestBed.createComponent(TestPage);
@@ -139,6 +145,29 @@ describe('pages', () => {
     await answer({ data: cranes(1, 1) });
     expect(names()).toEqual(['Crane 1']);
   });
+});
+
+it('shows a column as its definition says for each record', async () => {
+  const { answer } = await open({
+    columns: [
+      {
+        name: 'id',
+        label: 'State',
+        display: {
+          name: 'id',
+          defaultTemplate: { type: CellTemplateType.Lozenge, colour: 'info' },
+          variations: [
+            { condition: 'id == 2', value: '{{name}} is idle' },
+            { condition: 'id == 3', value: '{{load}}.png', template: { type: CellTemplateType.Image } },
+          ],
+        },
+      },
+    ],
+  });
+  await answer({ data: cranes(1, 3) });
+  expect(rows()).toEqual(['1', 'Crane 2 is idle', '']);
+  expect(document.querySelector('[data-row="0"] .kn-lozenge.info')).not.toBeNull();
+  expect(document.querySelector('[data-row="2"] img')?.getAttribute('src')).toBe('5.png');
 });
 
 describe('the selection', () => {

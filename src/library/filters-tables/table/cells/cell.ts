@@ -7,14 +7,22 @@ import { listOf } from '@library/foundation/records/list-of';
 import type { TableColumn } from '../table-config';
 import { CellContext, TableRef } from '../table-ref';
 import type { TableRow } from '../table-row';
+import { CustomCell } from './custom-cell';
 
 /** What a cell shows where it is more than text: thousands of plain texts do without a component. */
 @Component({
   selector: 'kn-table-cell',
-  imports: [DataDisplay, NgTemplateOutlet],
+  imports: [CustomCell, DataDisplay, NgTemplateOutlet],
   template: `
     @if (table.templateOf(column().name); as template) {
       <ng-container *ngTemplateOutlet="template; context: context()" />
+    } @else if (column().display; as display) {
+      <kn-custom-cell
+        [item]="row().context.$implicit"
+        [column]="column()"
+        [index]="row().context.index"
+        [descriptor]="display"
+      />
     } @else {
       @for (value of values(); track $index) {
         <kn-data-display [data]="value" />
