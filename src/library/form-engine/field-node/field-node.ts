@@ -13,6 +13,7 @@ import { ScopeManager } from '../scope/scope-manager';
 import { isSection } from '../workflow/sections';
 import { WorkflowService } from '../workflow/workflow-service';
 import { Answer, Origin, answerIn } from './answer';
+import { FieldUploads } from './field-uploads';
 import { RepeatItems } from './repeat-items';
 
 /** Where a form asks for a field. */
@@ -46,6 +47,7 @@ export class FieldNode {
   private readonly workflow?: WorkflowService;
   private answerNote?: Answer;
   private rulesInjector?: DestroyableInjector;
+  private ownUploads?: FieldUploads;
   private isGone = false;
   private isAnswerable?: boolean;
   /** For a field without a name, whose answer stands nowhere in the record. */
@@ -161,6 +163,15 @@ export class FieldNode {
     return this.rulesInjector.get(FormFieldService);
   }
 
+  /** Of a field that takes files. */
+  get uploads(): FieldUploads {
+    return (this.ownUploads ??= new FieldUploads(this, this.place!.injector));
+  }
+
+  get isUploading(): boolean {
+    return !!this.ownUploads && !this.ownUploads.areCompleted;
+  }
+
   get warning(): FieldWarning | undefined {
     return this.rulesInjector && this.rules?.warning;
   }
@@ -219,6 +230,7 @@ export class FieldNode {
     this.parent?.children.delete(this);
     this.items?.follow(undefined);
     this.rulesInjector?.destroy();
+    this.ownUploads?.end();
   }
 
   present(field: RuntimeField): void {

@@ -1,7 +1,5 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { AllowedFileType } from '@sdk';
-import { FileUploader } from '@library/foundation/forms/file-uploader';
-import { FormSettings } from '@library/form-engine/form/form-settings';
 import { IMAGE_FILE_TYPE, IMAGE_FILE_TYPE_LABEL, MediaList } from '@library/inputs/media-list/media-list';
 import { FieldInputConnection } from '../field-input';
 import { LabelNotes } from '../label-notes';
@@ -11,7 +9,6 @@ import { FileListInput } from './file-list-input';
   selector: 'kn-image-list-input',
   imports: [FieldInputConnection, LabelNotes, MediaList],
   templateUrl: './file-list-input.html',
-  providers: [{ provide: FileUploader, useFactory: () => inject(FormSettings).uploader }],
 })
 export class ImageListInput extends FileListInput {
   protected override readonly fileType = IMAGE_FILE_TYPE;
