@@ -47,7 +47,7 @@ export class RepeatItem {
     readonly record: Scope,
     parent: Injector,
     /** In a table the user fills it in elsewhere: the form checks it, and its rules keep it up to date. */
-    hasInputs = true,
+    readonly hasInputs = true,
   ) {
     this.injector = Injector.create({ providers: [ScopeManager], parent });
     this.injector.get(ScopeManager).hasInputs = hasInputs;
@@ -60,7 +60,7 @@ export class RepeatItem {
     this.injector.destroy();
   }
 
-  private takeAsFilledIn(): void {
+  takeAsFilledIn(): void {
     for (const { field } of fieldIterator(this.repeat.fields)) {
       if (field.type !== FieldType.Carousel) continue;
       // Its pages were turned there.
@@ -94,20 +94,21 @@ export class RepeatItems {
     const former = new Map(this.shown().map((item) => [item.record, item]));
     const items = records.map((record) => {
       const item = former.get(record);
+      if (!item || (this.hasInputs && !item.hasInputs)) return this.open(record);
       former.delete(record);
-      return item ?? this.open(record);
+      return item;
     });
     former.forEach((item) => item.end());
     this.shown.set(items);
   }
 
-  /** The items begin anew when they are shown in another way. */
+  /** Items that were only shown begin anew as forms. The others stay, with the files on their way into them. */
   showAs(view: RepeatView | undefined): void {
     const hasInputs = view === 'forms';
     if (hasInputs === this.hasInputs) return;
     this.hasInputs = hasInputs;
-    this.follow(undefined);
-    this.follow(this.repeat.content);
+    if (hasInputs) this.follow(this.repeat.content);
+    else this.shown().forEach((item) => item.takeAsFilledIn());
   }
 
   private open(record: Scope): RepeatItem {

@@ -158,6 +158,7 @@ describe('A question', () => {
       await userEvent.upload(page.getByLabelText('Plans'), new File(['x'], 'plan.pdf'));
       await expect.element(send).toBeDisabled();
       await press('action_remove Room 1');
+      await press('action_confirm');
       await expect.element(send).toBeEnabled();
     });
   });

@@ -67,6 +67,15 @@ describe('the modal stack', () => {
     expect(await answer).toBe(true);
   });
 
+  it('destroys nothing by the second of two quick taps', async () => {
+    const answer = modals.openConfirm({ confirmLabel: 'Leave', isDestructive: true });
+    const leave = page.getByRole('button', { name: 'Leave' });
+    await leave.click({ force: true });
+    await expect.element(page.getByRole('dialog')).toBeVisible();
+    await leave.click();
+    expect(await answer).toBe(true);
+  });
+
   it('gives the focus back to what opened a modal, also inside another', async () => {
     const answer = page.getByRole('button', { name: 'Answer' });
     void modals.openFit(TestModal, 'lower');

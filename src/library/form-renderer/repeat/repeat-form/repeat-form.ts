@@ -50,7 +50,7 @@ export class RepeatForm {
   readonly inModal = input(false, { transform: booleanAttribute });
   readonly remove = output<void>();
 
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly formService = inject(FormService);
   protected readonly fields = computed(() =>
     this.field().fields.filter((field) => this.formService.isGranted(field)),

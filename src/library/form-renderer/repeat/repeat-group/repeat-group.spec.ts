@@ -5,7 +5,7 @@ import { press, write } from '../../testing/fill-in';
 import { showForm } from '../../testing/show-form';
 
 const { Section, Repeat, Text, Number, Bool, ImageList } = FieldType;
-const { Form, HorizontalTableMobile, VerticalTable, VerticalTableMobile } = FieldTemplate;
+const { Form, HorizontalTable, HorizontalTableMobile, VerticalTable, VerticalTableMobile } = FieldTemplate;
 
 const tools = (members: Partial<Field> = {}): Field => ({
   type: Repeat,
@@ -39,9 +39,9 @@ describe('A repeat as forms', () => {
     expect(host.record()['tools']).toEqual([{ _id: expect.any(String), name: 'Saw' }]);
     await press('action_add');
     await expect.element(page.getByRole('button', { name: 'action_add' })).toBeDisabled();
-    await press('action_remove Tool 1');
-    await expect.element(page.getByRole('heading', { name: 'Tool 1' })).toBeVisible();
-    expect(host.record()['tools']).toEqual([{ _id: expect.any(String) }]);
+    await press('action_remove Tool 2');
+    await expect.poll(() => host.record()['tools']).toMatchObject([{ name: 'Saw' }]);
+    expect(dialog.elements()).toEqual([]);
   });
 
   it('tells at once that its last item was needed', async () => {
@@ -49,6 +49,7 @@ describe('A repeat as forms', () => {
     const error = page.getByText('form_repeat_field_error_required');
     await expect.element(error).not.toBeInTheDocument();
     await press('action_remove Tool 1');
+    await press('action_confirm');
     await expect.element(error).toBeVisible();
     await press('action_add');
     await expect.element(error).not.toBeInTheDocument();
@@ -78,10 +79,53 @@ describe('A repeat', () => {
     await expect.element(page.getByRole('rowheader', { name: 'Name' })).toBeVisible();
     await page.viewport(700, 800);
     await press('action_remove Tool 1');
+    await press('action_confirm');
     await expect.element(page.getByText('form_repeat_field_error_required')).toBeVisible();
     await press('Send');
     expect(host.submissions).toEqual([]);
   });
+
+  it('takes what is typed and uploaded before another view takes the place of its forms', async () => {
+    const photos: Field = { type: ImageList, identifier: 'photos', label: 'Photos' };
+    const fields = [...tools().fields!, photos];
+    let arrive = (_: { id: string }) => undefined as void;
+    const upload = () => new Promise<{ id: string }>((resolve) => (arrive = resolve));
+    onTestFinished(() => page.viewport(414, 896));
+    const { page: host } = await showForm([tools({ template: HorizontalTable, fields })], {
+      record: { tools: [saw] },
+      settings: { uploader: { upload } },
+      providers: [WindowResizeEventHandler],
+    });
+    await userEvent.upload(page.getByLabelText(/upload/), new File(['x'], 'a.png', { type: 'image/png' }));
+    await page.getByLabelText('How many').click();
+    await page.viewport(1000, 800);
+    await new Promise((resolve) => setTimeout(resolve, 600));
+    await userEvent.keyboard('5');
+    (document.activeElement as HTMLElement).blur();
+    await expect.element(row('Saw')).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Send' })).toBeDisabled();
+    arrive({ id: 'p' });
+    const item = { ...saw, count: 25, photos: [{ name: 'a.png', id: 'p' }] };
+    await expect.poll(() => host.record()['tools']).toEqual([item]);
+    await expect.element(page.getByRole('button', { name: 'Send' })).toBeEnabled();
+  });
+
+  it.each([Form, HorizontalTableMobile, VerticalTableMobile])(
+    'asks before an answer is deleted, and goes on where it stood, as %s',
+    async (template) => {
+      const { page: host } = await showForm([tools({ template })], { record: stored() });
+      const remove = page.getByRole('button', { name: /action_remove/ }).first();
+      await remove.click();
+      // The second of two quick taps.
+      await remove.click({ force: true });
+      await press('action_cancel');
+      expect(host.record()).toMatchObject(stored());
+      await remove.click();
+      await press('action_confirm');
+      await expect.poll(() => host.record()['tools']).toEqual([axe]);
+      await expect.poll(() => document.activeElement?.closest('kn-repeat-group')).toBeTruthy();
+    },
+  );
 
   it('may stand in an item of another', async () => {
     const inner = tools({ template: HorizontalTableMobile });
@@ -141,18 +185,6 @@ describe('A repeat as a table', () => {
     await expect.element(dialog).not.toBeInTheDocument();
     expect(host.record()).toMatchObject(stored());
     expect(host.edits.at(-1)).toBe(false);
-  });
-
-  it('removes a row once that is confirmed', async () => {
-    const { page: host } = await showForm([table()], { record: stored() });
-    const remove = row('Saw').getByRole('button', { name: 'action_remove' });
-    await remove.click();
-    await press('action_cancel');
-    expect(host.record()['tools']).toHaveLength(2);
-    await remove.click();
-    await press('action_confirm');
-    await expect.element(row('Saw')).not.toBeInTheDocument();
-    expect(host.record()['tools']).toEqual([axe]);
   });
 
   it('is checked like one that is filled in, and shows in which item something is missing', async () => {

@@ -1,21 +1,21 @@
 import {
   Component,
   DestroyRef,
+  ElementRef,
   Injector,
-  OnInit,
   afterNextRender,
   computed,
+  effect,
   inject,
-  signal,
+  untracked,
   viewChild,
   viewChildren,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataSeed, FieldTemplate, generateUUID } from '@sdk';
-import { WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
-import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { focusQuietly } from '@library/kit/modal/quiet-focus';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { Sort } from '@library/foundation/sort';
 import { ToastService } from '@library/kit/toast/toast.service';
@@ -26,6 +26,7 @@ import { KnControlArray } from '@library/controls/kn-control-array';
 import { FieldBox } from '@library/form-engine/containers/field-box/field-box';
 import { FieldContainer } from '@library/form-engine/containers/field-container';
 import { Scope } from '@library/form-engine/scope/scope';
+import { isAnswered } from '@library/form-engine/field-node/is-answered';
 import { repeatView } from '@library/form-engine/field-node/repeat-items';
 import { findShownError } from '@library/form-engine/scope/validation-passes';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
@@ -38,6 +39,7 @@ import { RepeatForm } from '../repeat-form/repeat-form';
 import { RepeatItemModal } from '../repeat-item-modal/repeat-item-modal';
 import { RepeatTable } from '../repeat-table/repeat-table';
 import { sortItems } from './sort-items';
+import { widthAtRest } from './width-at-rest';
 
 const { HorizontalTable, HorizontalTableMobile } = FieldTemplate;
 
@@ -62,11 +64,10 @@ const { HorizontalTable, HorizontalTableMobile } = FieldTemplate;
     '[class.error]': 'hasError()',
   },
 })
-export class RepeatGroup extends FieldContainer<KnControlArray> implements OnInit {
+export class RepeatGroup extends FieldContainer<KnControlArray> {
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly window = inject(WindowWrapper);
-  private readonly resizes = inject(WindowResizeEventHandler, { optional: true });
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly scopeManager = inject(ScopeManager);
   private readonly expressionParser = inject(ExpressionParser);
   private readonly modals = inject(ModalService);
@@ -75,10 +76,10 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
 
   protected readonly common = CommonTK;
   protected readonly terms = SharedTermsTK;
-  private readonly screenWidth = signal(0);
+  private readonly screenWidth = widthAtRest();
   private readonly forms = viewChildren(RepeatForm);
   private readonly search = viewChild(ItemSearch);
-  private isEditing = false;
+  private isAsking = false;
 
   protected readonly items = computed(() => this.node.items!.all());
   protected readonly isFull = computed(() => {
@@ -98,13 +99,12 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
     return undefined;
   });
 
-  ngOnInit(): void {
-    const measure = () => {
-      this.screenWidth.set(this.window.document.documentElement.clientWidth);
-      this.node.items?.showAs(this.view());
-    };
-    measure();
-    this.resizes?.register({ listener: measure, destroy: this.destroyRef });
+  constructor() {
+    super();
+    effect(() => {
+      const view = this.view();
+      untracked(() => this.node.items!.showAs(view));
+    });
   }
 
   /** Without a record to make it of, the item is empty. */
@@ -134,20 +134,47 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
     if (edited && JSON.stringify(edited) !== JSON.stringify(item)) this.put(edited, item);
   }
 
-  remove(index: number): void {
+  async remove(index: number): Promise<void> {
+    const item = this.items()[index];
+    if (isAnswered(item) && !(await this.confirmRemoval())) return;
+    const place = this.items().indexOf(item);
+    if (place < 0) return;
     this.control.markAsDirty();
     this.control.markAsTouched();
-    this.store(this.records.toSpliced(index, 1));
+    this.store(this.records.toSpliced(place, 1));
+    afterNextRender(() => this.focusAt(place), { injector: this.injector });
+  }
+
+  private async confirmRemoval(): Promise<boolean> {
+    if (this.isAsking) return false;
+    this.isAsking = true;
+    const isConfirmed = await this.modals
+      .openConfirm({
+        title: this.text(InputTK.RepeatInputDeleteConfirmTitle),
+        message: this.text(InputTK.RepeatInputDeleteConfirmMessage),
+        isDestructive: true,
+      })
+      .finally(() => (this.isAsking = false));
+    return !!isConfirmed;
+  }
+
+  /** On the item that has moved up, on the last one, or on what adds another. */
+  private focusAt(index: number): void {
+    const { element } = this;
+    const forms = this.forms().map((form) => form.element);
+    const items = forms.length ? forms : [...element.querySelectorAll<HTMLElement>('tbody tr, td[tabindex]')];
+    const way = items[index] ?? items.at(-1) ?? element.querySelector('footer button, header button');
+    if (way) focusQuietly(way);
   }
 
   private async open(scope: Scope, index: number, isChecked?: boolean): Promise<Scope | undefined> {
-    if (this.isEditing) return undefined;
-    this.isEditing = true;
+    if (this.isAsking) return undefined;
+    this.isAsking = true;
     const data = { field: this.field, scope, index, isChecked, owner: this.destroyRef };
     const wasPristine = this.control.pristine;
     const item = await this.modals
       .openLarge(RepeatItemModal, data, undefined, undefined, this.injector)
-      .finally(() => (this.isEditing = false));
+      .finally(() => (this.isAsking = false));
     if (!item && wasPristine) this.control.markAsPristine();
     return item;
   }

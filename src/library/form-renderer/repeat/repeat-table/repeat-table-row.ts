@@ -1,13 +1,10 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
-import { ModalService } from '@library/kit/modal/modal.service';
 import { Pressable } from '@library/kit/pressable/pressable';
 import { RuntimeField } from '@library/data/runtime-definition';
-import { InputTK } from '../../dictionary';
 import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
-import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ItemCell } from '../item-table/item-cell';
 import { ItemColumn } from '../item-table/item-column';
 
@@ -30,8 +27,6 @@ export class RepeatTableRow {
   readonly hasMore = input(false);
   readonly remove = output<void>();
 
-  private readonly modals = inject(ModalService);
-  private readonly text = injectText();
   protected readonly keys = SharedTermsTK;
   protected readonly isDisabled = computed(() => {
     const { control } = this.item();
@@ -39,13 +34,9 @@ export class RepeatTableRow {
     return control.disabled;
   });
 
-  protected async removeItem(click: Event): Promise<void> {
+  /** The press doesn't open the item. */
+  protected removeItem(click: Event): void {
     click.stopPropagation();
-    const isConfirmed = await this.modals.openConfirm({
-      title: this.text(InputTK.RepeatInputDeleteConfirmTitle),
-      message: this.text(InputTK.RepeatInputDeleteConfirmMessage),
-      isDestructive: true,
-    });
-    if (isConfirmed) this.remove.emit();
+    this.remove.emit();
   }
 }

@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { Autofocus } from '../../autofocus/autofocus';
 import { MarkdownRenderer } from '../../markdown/markdown-renderer';
 import { Modal } from '../modal';
@@ -12,6 +12,9 @@ export interface ConfirmModalData {
   /** Something is lost for good when the user confirms. */
   isDestructive?: boolean;
 }
+
+/** In milliseconds: who answers sooner has not read the question. */
+const haste = 700;
 
 @Component({
   selector: 'kn-confirm-modal',
@@ -43,17 +46,30 @@ export interface ConfirmModalData {
     </footer>
   `,
   styleUrl: '../message-modal.css',
-  host: { class: 'kn-form-card' },
+  host: { class: 'kn-form-card', '[style.pointer-events]': "isReady() ? null : 'none'" },
 })
 export class ConfirmModal extends Modal<ConfirmModalData, boolean> {
   private latestKey = performance.now();
+  /** The second of two quick taps, which were meant for the screen below, answers nothing. */
+  protected readonly isReady = signal(!this.data.isDestructive);
+
+  constructor() {
+    super();
+    const timer = setTimeout(() => this.isReady.set(true), haste);
+    inject(DestroyRef).onDestroy(() => clearTimeout(timer));
+  }
+
+  /** Asked when the user presses Escape or beside the question. */
+  guard(): boolean {
+    return !this.isReady();
+  }
 
   /**
    * The focus is here as soon as the question opens. A key that was meant for the screen below, or is still held
    * down, must destroy nothing.
    */
   protected confirm({ detail: pointerClicks }: MouseEvent): void {
-    const isHurried = !pointerClicks && performance.now() - this.latestKey < 700;
+    const isHurried = !pointerClicks && performance.now() - this.latestKey < haste;
     this.latestKey = performance.now();
     if (!this.data.isDestructive || !isHurried) this.runtime.close(true);
   }

@@ -1,0 +1,35 @@
+import { FieldType, isDictionary } from '@sdk';
+import { fieldIterator } from '@library/foundation/forms/field-iterator';
+import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
+import { RuntimeField } from '@library/data/runtime-definition';
+import { Scope } from '../scope/scope';
+import { answerIn } from './answer';
+import { RepeatItem } from './repeat-items';
+
+const { Repeat, Step } = FieldType;
+
+/** Whether anybody has answered anything in an item, also what this user may not see. */
+export function isAnswered(item: RepeatItem): boolean {
+  return isUploading(item) || holdsAnswer(item.record, item.repeat);
+}
+
+function isUploading({ scopeManager }: RepeatItem): boolean {
+  return scopeManager.fields.all.some((node) => node.isUploading || node.items?.all().some(isUploading));
+}
+
+function holdsAnswer(record: Scope, repeat: RuntimeField): boolean {
+  const fields = fieldIterator(repeat.fields, undefined, { canDive: ({ type }) => type !== Repeat });
+  for (const { field } of fields) {
+    const { identifier, type, bindTo } = field;
+    // A step notes when it was seen.
+    if (!identifier || type === Step || bindTo || isBlank(record[identifier])) continue;
+    if (type === Repeat) {
+      const items = [record[identifier]].flat().filter(isDictionary);
+      if (items.some((item) => holdsAnswer(item, field))) return true;
+    } else if ((answerIn(record, identifier).origin?.giver ?? 'user') === 'user') return true;
+  }
+  return false;
+}
+
+const isBlank = (value: unknown) =>
+  ValidatorFunctions.isEmpty(value) || (Array.isArray(value) && !value.length);
