@@ -24,6 +24,8 @@ export const errorSegment = 'error';
 export const offlineFormsSegment = 'offline-forms';
 export const formDataSegment = 'form-data';
 export const newSegment = 'new';
+/** So do links to new records of earlier releases end that name no form. */
+export const formerNewSegment = 'new-company';
 export const userProfileSegment = 'user-profile';
 export const createUserSegment = 'create-user';
 export const inviteUserSegment = 'invite-user';

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
-import { Compound, ContentType, PublishedContent } from '@sdk';
+import { Compound, PublishedContent } from '@sdk';
 import { ContentOptions, ContentScreen } from '../node/content-screen';
 import { CollectionScreen } from './collection-screen';
 
@@ -22,10 +22,5 @@ export async function openCollection({
   return {
     component: CollectionScreen,
     inputs: { definition, compounds, title: definition.label },
-    findBelow: ({ params }) => ({
-      type: ContentType.CollectionItem,
-      identifier,
-      id: params['id'] as string,
-    }),
   };
 }

@@ -35,7 +35,6 @@ const openGarden: OpenContent = () =>
     component: Screen,
     inputs: { title: 'Garden' },
     providers: [{ provide: Gardener, useFactory: hireAda }],
-    findBelow: ({ params }) => ({ type: 'custom/bed', id: params['identifier'] as string }),
   });
 const openBed: OpenContent = ({ id }) =>
   Promise.resolve({ component: Screen, inputs: { title: `Bed ${id} of ${inject(Gardener)}` } });
@@ -51,8 +50,8 @@ beforeEach(async () => {
   const kinds: ContentKinds = {
     Form: () => Promise.resolve(open),
     Page: () => Promise.resolve(open),
-    'custom/garden': () => Promise.resolve(openGarden),
-    'custom/bed': () => Promise.resolve(openBed),
+    Collection: () => Promise.resolve(openGarden),
+    CollectionItem: () => Promise.resolve(openBed),
   };
   forgetVisits();
   startCore({
@@ -63,8 +62,8 @@ beforeEach(async () => {
       {
         path: 'garden',
         component: ContentNode,
-        data: { contentType: 'custom/garden' },
-        children: [{ path: ':identifier', component: ContentNode }],
+        data: { contentType: 'Collection' },
+        children: [{ path: ':id', component: ContentNode, data: { contentType: undefined } }],
       },
     ],
     providers: [

@@ -14,7 +14,7 @@ import { ContentComponentFactory } from './content-component-factory';
 import { ContentDetailsService } from './content-details-service';
 import { ContentScreen, ContentTarget } from './content-screen';
 import { ContentSkeleton } from './content-skeleton/content-skeleton';
-import { findContentTarget } from './content-target';
+import { findContentTarget, namesContent } from './content-target';
 import { OpeningScreen } from './page-ahead';
 
 /** Stands at every address of published content and shows the screen that belongs there. */
@@ -55,6 +55,7 @@ export class ContentNode {
     return [{ label, action: () => void this.open() }];
   });
   private readonly outlet = viewChild(NgComponentOutlet);
+  private target?: ContentTarget;
 
   constructor() {
     void this.open();
@@ -74,6 +75,7 @@ export class ContentNode {
       const screen = await this.load();
       // The user has gone on meanwhile: the title is another screen's.
       if (this.destroyRef.destroyed) return;
+      if (!screen) return void this.router.navigate(['..'], { relativeTo: this.activated });
       const injector = Injector.create({ providers: screen.providers ?? [], parent: this.injector });
       this.destroyRef.onDestroy(() => injector.destroy());
       this.screen.set({ ...screen, injector });
@@ -96,11 +98,12 @@ export class ContentNode {
    * since the navigation may be published anew; its current node may still be that of the page before.
    */
   private get node(): StructureNode | null {
-    if (this.outer || this.route.data['contentType']) return null;
+    if (this.outer || namesContent(this.route)) return null;
     return this.navigation.getNodeFromSnapshot(this.router.routerState.snapshot);
   }
 
-  private async load(): Promise<ContentScreen> {
+  /** Nothing when the user has turned away from what the address asks. */
+  private async load(): Promise<ContentScreen | undefined> {
     const ahead = (this.route.data['opening'] as OpeningScreen | undefined)?.take();
     if (ahead) return ahead;
     const { node } = this;
@@ -108,16 +111,15 @@ export class ContentNode {
     if (node && !isHome && !this.navigation.getNodeAccessInfo(node)?.matchACLs) {
       throw new KnRequestError('', ErrorType.Unauthorized);
     }
-    const { type, ...options } = await this.findTarget(node);
+    const { outer, details } = this;
+    this.target = await findContentTarget(this.route, {
+      node,
+      outer: outer && { ...outer.target, records: outer.screen()?.records },
+      getContentType: (identifier) => details.getContentType(identifier),
+    });
+    if (!this.target) return undefined;
+    const { type, ...options } = this.target;
     if (isHome && !this.factory.knows(type)) return { component: Home, inputs: {} };
     return this.factory.create(type, options, this.injector);
-  }
-
-  private async findTarget(node: StructureNode | null): Promise<ContentTarget> {
-    const below = await this.outer?.screen()?.findBelow?.(this.route);
-    const target = below ?? findContentTarget(this.route, node);
-    const { type, identifier } = target;
-    if (type || !identifier) return target;
-    return { ...target, type: await this.details.getContentType(identifier) };
   }
 }

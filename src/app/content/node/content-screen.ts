@@ -1,6 +1,5 @@
 import { Provider, Type } from '@angular/core';
-import { ActivatedRouteSnapshot } from '@angular/router';
-import { ContentType } from '@sdk';
+import { ContentType, TableSourceType } from '@sdk';
 
 /** Published content, the screens of users and companies, and nodes with a screen of their own. */
 export type ContentTypeName =
@@ -32,7 +31,7 @@ export interface ContentOptions {
 }
 
 export interface ContentTarget extends ContentOptions {
-  /** Absent when only the project knows what its identifier names. */
+  /** Absent when nobody knows what is meant. */
   type?: ContentTypeName;
 }
 
@@ -42,6 +41,15 @@ export interface ContentScreen<Inputs = object> {
   inputs: Inputs & { title?: string };
   /** For the screen and for those that open in it. */
   providers?: Provider[];
-  /** What an address below its own opens in it, where the address alone does not say. */
-  findBelow?: (route: ActivatedRouteSnapshot) => ContentTarget | Promise<ContentTarget>;
+  /** Of a table: they open below its address. */
+  records?: ListedRecords;
+}
+
+export interface ListedRecords {
+  sourceType: TableSourceType;
+  bucket?: string;
+  /** Whether it is a form of these records that is called so. */
+  isForm: (name: string) => boolean;
+  /** For a new record; asks where there are several. */
+  chooseForm: () => Promise<string | undefined>;
 }

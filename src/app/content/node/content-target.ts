@@ -1,30 +1,85 @@
 import { ActivatedRouteSnapshot } from '@angular/router';
-import { newSegment } from '@app/core/route-segments';
-import { ContentType, StructureNode } from '@sdk';
+import { formerNewSegment, newSegment } from '@app/core/route-segments';
+import { ContentType, StructureNode, TableSourceType } from '@sdk';
 import { getNodeContent } from '../navigation/node-kinds';
-import { ContentOptions, ContentTarget, ContentTypeName } from './content-screen';
+import { ContentOptions, ContentTarget, ContentTypeName, ListedRecords } from './content-screen';
 
-/** What the address and the node that leads there mean to show. */
-export function findContentTarget(
-  { data, params }: Pick<ActivatedRouteSnapshot, 'data' | 'params'>,
-  node?: StructureNode | null,
-): ContentTarget {
-  const { id, bucket, identifier, $definition } = params as Record<string, string | undefined>;
-  const type = data['contentType'] as ContentTypeName | undefined;
-  if (type === ContentType.Form && id === newSegment) return { type, bucket, identifier: $definition };
-  const options = {
-    bucket,
-    identifier: node?.definitionIdentifier ?? identifier,
-    id: node?.id ?? id,
-    tags: node?.tags,
-  };
-  return { type: findMarkedType(options) ?? type ?? (node ? findNodeType(node) : undefined), ...options };
+type Address = Pick<ActivatedRouteSnapshot, 'data' | 'params' | 'url'>;
+
+/** Content in whose screen other content opens. */
+export interface OuterContent extends ContentTarget {
+  records?: ListedRecords;
+}
+
+interface Surroundings {
+  /** That of the navigation which leads there. */
+  node?: StructureNode | null;
+  outer?: OuterContent | null;
+  /** What only the project knows. */
+  getContentType: (identifier: string) => Promise<ContentTypeName | undefined>;
+}
+
+/** What an address means to show. Nothing when the user was asked, and has turned away. */
+export async function findContentTarget(
+  address: Address,
+  { node, outer, getContentType }: Surroundings,
+): Promise<ContentTarget | undefined> {
+  if (namesContent(address)) return findNamed(address);
+  if (outer?.records) return findRecord(address, outer, outer.records);
+  const { id, identifier } = address.params as Record<string, string | undefined>;
+  if (outer?.type === ContentType.Collection) {
+    return { type: ContentType.CollectionItem, identifier: outer.identifier, id };
+  }
+  // Its parameters are answers, and one of them may be called "id" too.
+  if (outer?.type === 'custom/sign-in') return { type: 'signIn', id: address.url[0].path };
+  if (node)
+    return findNodeTarget({
+      ...node,
+      definitionIdentifier: node.definitionIdentifier ?? identifier,
+      id: node.id ?? id,
+    });
+  const type = findMarkedType({ identifier }) ?? (identifier && (await getContentType(identifier)));
+  return { type: type || undefined, identifier, id };
+}
+
+/** Such an address says by itself what it shows, whatever node or content it stands below. */
+export const namesContent = ({ data }: Pick<Address, 'data'>) => !!data['contentType'];
+
+export function findNodeTarget(node: StructureNode): ContentTarget {
+  const { definitionIdentifier: identifier, id, tags } = node;
+  return { type: findNodeType(node), identifier, id, tags };
 }
 
 /** Nothing for nodes that only stand over others, or lead elsewhere. */
 export function findNodeType(node: StructureNode): ContentTypeName | undefined {
   const { definitionIdentifier: identifier, tags } = node;
   return findMarkedType({ identifier, tags }) ?? getNodeContent(node)?.type;
+}
+
+function findNamed({ data, params }: Address): ContentTarget {
+  const { id, bucket, identifier, module, $definition } = params as Record<string, string | undefined>;
+  const type = data['contentType'] as ContentTypeName;
+  if (type === ContentType.Form && id === newSegment) return { type, bucket, identifier: $definition };
+  // A table stands in a page of others, whose record's id it inherits.
+  return { type, bucket, identifier, id: type === ContentType.Table ? module : id };
+}
+
+/** A record of a table, the detail page of one, or a new record. */
+async function findRecord(
+  { params, url }: Address,
+  { identifier }: OuterContent,
+  { bucket, sourceType, isForm, chooseForm }: ListedRecords,
+): Promise<ContentTarget | undefined> {
+  const { id, mode, $definition } = params as Record<string, string | undefined>;
+  if (mode === 'detail') return { type: ContentType.Detail, identifier, id, bucket };
+  const isNew = [newSegment, formerNewSegment].includes(url.at(-1)?.path ?? '');
+  const record = isNew ? {} : { id };
+  if (sourceType === TableSourceType.Users) return { type: 'user', ...record };
+  if (sourceType === TableSourceType.Company) return { type: 'company', ...record };
+  // Links of earlier releases name the form of a new record in the place of a record.
+  const form = isNew ? ($definition ?? (await chooseForm())) : isForm(id!) ? id : undefined;
+  if (form) return { type: ContentType.Form, identifier: form };
+  return isNew ? undefined : { type: ContentType.Form, bucket, id };
 }
 
 /** A tag, or a name that is kept for it, asks for another screen than the content would have. */

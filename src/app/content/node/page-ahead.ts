@@ -4,7 +4,7 @@ import { ContentType } from '@sdk';
 import { ShellNavigationService } from '../navigation/navigation-service';
 import { ContentComponentFactory } from './content-component-factory';
 import { ContentScreen } from './content-screen';
-import { findContentTarget } from './content-target';
+import { findNodeTarget } from './content-target';
 
 /** A screen that has begun to load before its place was drawn. */
 export class OpeningScreen {
@@ -22,8 +22,9 @@ export class OpeningScreen {
 }
 
 /** Asks for the page that welcomes the user while the frame around it is still being drawn. */
-export const pageAhead: ResolveFn<OpeningScreen> = (route) => {
-  const { type, ...options } = findContentTarget(route, inject(ShellNavigationService).structure);
+export const pageAhead: ResolveFn<OpeningScreen> = () => {
+  const { structure } = inject(ShellNavigationService);
+  const { type, ...options } = structure ? findNodeTarget(structure) : {};
   // Other kinds of content look around where they will stand.
   if (type !== ContentType.Page) return new OpeningScreen();
   return new OpeningScreen(inject(ContentComponentFactory).create(type, options));

@@ -10,7 +10,5 @@ export function openSignInHistory(): Promise<ContentScreen> {
     component: SignInHistory,
     inputs: { title },
     providers: [SignInRecords],
-    // Its parameters are answers, and one of them may be called "id" too.
-    findBelow: ({ url }) => ({ type: 'signIn', id: url[0].path }),
   });
 }

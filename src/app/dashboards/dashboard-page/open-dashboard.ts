@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { ContentType, ErrorType, KnRequestError, PermissionAction, TableSourceType } from '@sdk';
+import { ErrorType, KnRequestError, PermissionAction, TableSourceType } from '@sdk';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
 import type { ContentOptions, ContentScreen } from '@app/content/node/content-screen';
 import { Config } from '@app/core/config/app-config';
@@ -34,10 +34,5 @@ export async function openDashboard(_options: ContentOptions): Promise<ContentSc
         useValue: { getModule: (position: number) => ({ ...tables[position]?.info, canAdd: true }) },
       },
     ],
-    findBelow: ({ params }) => ({
-      type: ContentType.Table,
-      identifier: params['identifier'] as string,
-      id: params['module'] as string,
-    }),
   };
 }

@@ -2,7 +2,6 @@ import { Injector, inject, runInInjectionContext } from '@angular/core';
 import {
   Client,
   CompaniesClient,
-  ContentType,
   ErrorType,
   KnRequestError,
   PermissionAction,
@@ -50,11 +49,6 @@ export async function openTableDetail({ identifier, id }: ContentOptions): Promi
       component: TableDetailPage,
       inputs: { title: titleOf(detail.title, context), page, detail, item, itemLink: link },
       providers: [{ provide: TableModules, useFactory: () => new DetailModules(modules, context) }],
-      findBelow: ({ params }) => ({
-        type: ContentType.Table,
-        identifier: params['identifier'] as string,
-        id: params['module'] as string,
-      }),
     };
   });
 }

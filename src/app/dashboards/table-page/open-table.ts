@@ -1,20 +1,27 @@
-import { Injector, inject, runInInjectionContext } from '@angular/core';
+import { inject } from '@angular/core';
 import type { ContentOptions, ContentScreen } from '@app/content/node/content-screen';
 import { tableProviders } from '../table-managers/table-providers';
+import { AddableForms } from '../tables/addable-forms';
 import { TableModules } from '../tables/table-modules';
 import { PublishedTables } from '../tables/table-page-config';
-import { createFindBelow } from './find-below';
 import { TablePage } from './table-page';
 
 /** A published table with all that opens from its rows; by itself, or as a part of another page. */
 export async function openTable({ identifier, id }: ContentOptions): Promise<ContentScreen> {
-  const injector = inject(Injector);
+  const [tables, addable] = [inject(PublishedTables), inject(AddableForms)];
   const module = inject(TableModules, { optional: true })?.getModule(Number(id));
-  const page = await inject(PublishedTables).get(identifier!);
+  const page = await tables.get(identifier!);
+  const { title, sourceType, source: bucket } = page.table;
+  const forms = page.propertyDescriptors.get('_definitionIdentifier');
   return {
     component: TablePage,
-    inputs: { title: page.table.title },
+    inputs: { title },
     providers: tableProviders(page, module),
-    findBelow: runInInjectionContext(injector, () => createFindBelow(page)),
+    records: {
+      sourceType,
+      bucket,
+      isForm: (name) => !!forms?.options?.some((form) => form.identifier === name),
+      chooseForm: () => addable.chooseFor(bucket!, forms),
+    },
   };
 }

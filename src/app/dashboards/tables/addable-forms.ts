@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { PermissionAction, PublishedContent } from '@sdk';
 import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
+import { ErrorService } from '@app/core/errors/error-service';
 import { getFormPath } from '@app/core/permissions/resource-paths';
 import { Authentication } from '@app/core/session/auth-service';
 import { Records } from '@app/content/records/records';
@@ -23,6 +24,7 @@ export class AddableForms {
   private readonly auth = inject(Authentication);
   private readonly content = inject(PublishedContent);
   private readonly records = inject(Records);
+  private readonly errors = inject(ErrorService);
   private readonly modals = inject(ModalService);
   private readonly text = injectText();
 
@@ -41,6 +43,13 @@ export class AddableForms {
     if (options.length < 2) return options[0];
     const label = this.text(ShellTK.FormBucketDialogAddFormTitle);
     return this.modals.openMedium(OptionsModal, { label, options: [...options] });
+  }
+
+  /** For an address that names none. */
+  async chooseFor(bucket: string, forms?: DataPropertyDescriptor): Promise<string | undefined> {
+    const options = await this.of(bucket, forms);
+    if (!options.length) throw this.errors.createForbiddenError();
+    return (await this.choose(options))?.identifier;
   }
 
   private mayRead(form: string): boolean {

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
+import { namesContent } from '@app/content/node/content-target';
 import { errorSegment } from '@app/core/route-segments';
 import { ErrorType } from '@sdk';
 
@@ -15,7 +16,7 @@ export const nodeGuard: CanActivateFn = (route, state) => {
   if (!navigation.canAccessNode(node)) return refuse(ErrorType.Unauthorized);
 
   // A record or a page that is named below the node need not be the node's own.
-  const isNamed = !!route.firstChild?.data['contentType'];
+  const isNamed = !!route.firstChild && namesContent(route.firstChild);
   const commands = navigation.nodeToCommands(node);
   const segments = navigation.getSegments(state);
   if (isNamed || commands?.slice(1).every((segment, index) => segment === segments[index])) {

@@ -1,3 +1,5 @@
+import { formerNewSegment } from '@app/core/route-segments';
+
 export interface LegacyRouteSegment {
   path: string;
   params: Record<string, string>;
@@ -70,7 +72,7 @@ function rewriteNode([, node, content, record, action]: LegacyRouteSegment[]): s
 
 function rewriteTable([table, record, action]: LegacyRouteSegment[]): string | undefined {
   if (record?.path === '~new') {
-    return `/${table.path}/${record.params['definitionIdentifier'] ?? 'new-company'}`;
+    return `/${table.path}/${record.params['definitionIdentifier'] ?? formerNewSegment}`;
   }
   const id = record?.path === '~detail' && record.params['id'];
   if (!id) return undefined;
