@@ -28,6 +28,6 @@ export async function bootstrap(): Promise<void> {
     await loadAhead('form');
     await keepInBrowser(window);
   } catch (error) {
-    console.error(error);
+    console.error('bootstrap: the application did not start', error);
   }
 }

@@ -7,6 +7,6 @@ export async function keepInBrowser({ Capacitor, navigator }: WindowWrapper): Pr
   try {
     await navigator.serviceWorker.register('service-worker.js');
   } catch (error) {
-    console.warn('The application cannot start without a network', error);
+    console.warn('keepInBrowser: the application cannot start without a network', error);
   }
 }

@@ -15,7 +15,7 @@ import { backNavigationGuard, unsavedChangesGuard } from './core/guards/leave-gu
 import { loginOptionsGuard } from './core/guards/login-options-guard';
 import { mainAreaGuards } from './core/guards/main-area-guards';
 import { mfaGuard } from './core/guards/mfa-guard';
-import { ProjectsGuard } from './core/guards/projects-guard';
+import { projectsGuard } from './core/guards/projects-guard';
 import { signedOutGuard } from './core/guards/signed-out-guard';
 import { tenantGuard } from './core/guards/tenant-guard';
 import {
@@ -45,7 +45,7 @@ import { userProvisioningCacheGuard } from './core/users/provisioning-lists';
 import { developerRoutes } from './developer-routes';
 import { lateProvidersGuard, loadScreenProviders } from './late-providers';
 import { nodeGuard } from './shell/guards/node-guard';
-import { OfflineGuard } from './shell/guards/offline-guard';
+import { offlineGuard } from './shell/guards/offline-guard';
 import { structureAheadGuard, structureGuard } from './shell/guards/structure-guard';
 import { externalLinkGuard } from './shell/links/external-link-guard';
 import { forSameContent, forSameNode, never } from './shell/routing/app-route-reuse-strategy';
@@ -98,7 +98,7 @@ const signInRoutes: Routes = [
   },
   {
     path: projectsSegment,
-    ...guardedBy(tenantGuard, pinLockGuard, ProjectsGuard),
+    ...guardedBy(tenantGuard, pinLockGuard, projectsGuard),
     loadComponent: () => import('./auth/select-project/select-project').then((file) => file.SelectProject),
   },
   {
@@ -302,7 +302,7 @@ export const routes: Routes = [
       structureAheadGuard,
       ...mainAreaGuards,
       pinLockGuard,
-      OfflineGuard,
+      offlineGuard,
       lateProvidersGuard,
       structureGuard,
       userProvisioningCacheGuard,

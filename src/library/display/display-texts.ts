@@ -305,7 +305,7 @@ export abstract class DisplayTexts {
     try {
       return display?.(value as DataTypeValues[DataType], info) ?? [];
     } catch (error) {
-      console.error(`DataDisplayService: failed to show a value of type ${type}`, error);
+      console.error(`DisplayTexts: failed to show a value of type ${type}`, error);
       return typeof value === 'object' ? [] : String(value);
     }
   }

@@ -17,7 +17,7 @@ export async function sendForm(queue: OfflineQueue, id: string): Promise<FormSav
     if (error.type !== ErrorType.Conflict) {
       return { result: FormSaveResult.Queued, ...(judgeFailure(error) === 'refused' && { refusal: error }) };
     }
-    console.warn('ShellFormService.save - conflict, form kept in the OfflineQueue');
+    console.warn('sendForm: a conflict, the form is kept in the OfflineQueue');
     return { result: FormSaveResult.Conflict };
   }
 }

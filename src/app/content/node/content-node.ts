@@ -81,7 +81,7 @@ export class ContentNode {
       this.screen.set({ ...screen, injector });
       this.namePage();
     } catch (error) {
-      console.warn(error);
+      console.warn('ContentNode: the screen did not open', error);
       this.failure.set(ensureKnRequestError(error));
     }
   }

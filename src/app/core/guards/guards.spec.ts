@@ -18,7 +18,7 @@ import { forgetVisits, startCore } from '../testing/start-core';
 import { loginOptionsGuard } from './login-options-guard';
 import { mainAreaGuards } from './main-area-guards';
 import { mfaGuard } from './mfa-guard';
-import { ProjectsGuard } from './projects-guard';
+import { projectsGuard } from './projects-guard';
 import { signedOutGuard } from './signed-out-guard';
 import { tenantGuard } from './tenant-guard';
 
@@ -39,7 +39,7 @@ const routes: Routes = [
       screen('', signedOutGuard, tenantGuard, loginOptionsGuard),
       screen('form', signedOutGuard, tenantGuard),
       screen(tenantSelectorSegment, signedOutGuard),
-      { path: 'projects', component: Screen, canActivate: [tenantGuard, ProjectsGuard] },
+      { path: 'projects', component: Screen, canActivate: [tenantGuard, projectsGuard] },
       { path: mfaSegment, component: Screen, canActivate: [mfaGuard] },
       { path: identityHoldSegment, component: Screen },
     ],

@@ -8,7 +8,7 @@ import { SessionRefresh } from '../session/session-refresh';
 import { UserAccessManager } from '../session/user-access-manager';
 
 /** Lets in who has finished signing in and has chosen a project. */
-export const MainAreaGuard: CanActivateFn = async (_route, { url }) => {
+export const mainAreaGuard: CanActivateFn = async (_route, { url }) => {
   const auth = inject(Authentication);
   const access = inject(UserAccessManager);
   const context = inject(StoredContext);

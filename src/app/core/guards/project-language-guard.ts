@@ -11,7 +11,7 @@ import { Authentication } from '../session/auth-service';
 import { TranslationsService } from '../translations/translations-service';
 
 /** Sees to it that the application speaks a language of the project. */
-export const ProjectLanguageGuard: CanActivateFn = async () => {
+export const projectLanguageGuard: CanActivateFn = async () => {
   const auth = inject(Authentication);
   const context = inject(StoredContext);
   const flags = inject(FeatureFlagService);

@@ -11,7 +11,7 @@ import { UserCompany } from '../session/user-company';
 import { UserAccessManager } from '../session/user-access-manager';
 
 /** Fetches the projects, and opens the only one without a question. */
-export const ProjectsGuard: CanActivateFn = async () => {
+export const projectsGuard: CanActivateFn = async () => {
   const auth = inject(Authentication);
   const access = inject(UserAccessManager);
   const errors = inject(ErrorService);

@@ -21,7 +21,9 @@ export const userProvisioningCacheGuard: CanActivateFn = () => {
     .events.pipe(first((event) => ends.some((end) => event instanceof end)))
     .subscribe((event) => {
       if (!(event instanceof NavigationEnd)) return;
-      lists.init().catch((error) => console.warn('The roles and claims of the tenant did not load', error));
+      lists
+        .init()
+        .catch((error) => console.warn('ProvisioningLists: the roles and claims did not load', error));
     });
   return true;
 };

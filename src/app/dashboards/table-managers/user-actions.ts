@@ -50,7 +50,7 @@ export function createUserActions(
       for (const { id } of invited) await users.delete(String(id));
       toasts.success(text(ShellTK.DeleteUserModalSuccess));
     } catch (error) {
-      console.error('UsersTable.delete', error);
+      console.error('UserActions.delete', error);
       toasts.error(text(ShellTK.DeleteUserModalFail));
     }
     // Some may be gone also when others were refused.
@@ -70,7 +70,7 @@ export function createUserActions(
       if (successCount && !errors.length) toasts.success(text(CommonTK.FeedbackSuccess));
       else toasts.error(text(CommonTK.FeedbackFail));
     } catch (error) {
-      console.error('UsersTable.invite', error);
+      console.error('UserActions.invite', error);
       toasts.error(text(CommonTK.FeedbackFail));
     }
   }

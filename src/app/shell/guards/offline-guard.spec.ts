@@ -8,7 +8,7 @@ import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { EMPTY, NEVER, Observable, of, throwError } from 'rxjs';
 import { page } from 'vitest/browser';
-import { OfflineGuard } from './offline-guard';
+import { offlineGuard } from './offline-guard';
 
 const changeOver = vi.fn();
 const updateContent = vi.fn<() => Observable<UpdateProgress>>();
@@ -24,7 +24,7 @@ function enter(isUsable: boolean, offline = true): Promise<unknown> {
   TestBed.inject(StoredContext).project = { id: 'ferry', name: 'Ferry', offline };
   openContentDB.mockReset().mockResolvedValue(isUsable ? { name: '3' } : undefined);
   TestBed.createComponent(ModalContainer);
-  return TestBed.runInInjectionContext(() => OfflineGuard({} as never, {} as never)) as Promise<unknown>;
+  return TestBed.runInInjectionContext(() => offlineGuard({} as never, {} as never)) as Promise<unknown>;
 }
 
 const failure = throwError(() => new TypeError('Failed to fetch'));

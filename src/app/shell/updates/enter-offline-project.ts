@@ -35,7 +35,7 @@ export async function enterOfflineProject(): Promise<boolean> {
 }
 
 const endQuietly = catchError((error: unknown) => {
-  console.warn('OfflineContent: the present version stays in use', error);
+  console.warn('enterOfflineProject: the present version stays in use', error);
   return of(undefined);
 });
 

@@ -54,7 +54,7 @@ export class FieldDataSourceManager {
     } catch (error) {
       if (isAbortError(error)) return undefined;
       if (!node.control?.disabled) this.warning.create(error);
-      console.error(error);
+      console.error('FieldDataSourceManager: the options did not load', error);
       return [];
     }
   }

@@ -48,13 +48,13 @@ export class FormValidators {
     return ValidatorFunctions.custom((value) => {
       const run = this.expressionParser.getFunc(expression);
       if (!run) {
-        console.warn(`Parse validator '${expression}'`);
+        console.warn(`FormValidators: cannot parse '${expression}'`);
         return true;
       }
       try {
         return !!run(createScope(), createContext(value), functions);
       } catch (error) {
-        console.warn(`Execute validator '${expression}'`, error);
+        console.warn(`FormValidators: cannot execute '${expression}'`, error);
         return true;
       }
     }, message);

@@ -62,8 +62,8 @@ describe('The rules of a field', () => {
     for (const rule of broken) expect(errorOf('x', [{ ...rule, message: 'bad' }])).toBeUndefined();
     expect(warn.mock.calls.map(([text]) => text)).toEqual([
       expect.stringContaining("pattern '('"),
-      "Parse validator '1 +'",
-      "Execute validator 'missing.name'",
+      "FormValidators: cannot parse '1 +'",
+      "FormValidators: cannot execute 'missing.name'",
     ]);
   });
 });

@@ -35,12 +35,12 @@ export class Expander implements RegisteredExpander {
 
   constructor() {
     const outer = inject(Expander, { optional: true, skipSelf: true });
-    const registry = inject(ExpandersService, { optional: true });
+    const expanders = inject(ExpandersService, { optional: true });
     outer?.inner.add(this);
-    registry?.register(this);
+    expanders?.register(this);
     inject(DestroyRef).onDestroy(() => {
       outer?.inner.delete(this);
-      registry?.deregister(this);
+      expanders?.deregister(this);
     });
   }
 

@@ -84,7 +84,7 @@ export class PdfViewer {
       this.count.set(await this.pages.open(url));
     } catch (error) {
       if (this.destroyRef.destroyed) return;
-      console.warn(error);
+      console.warn('PdfViewer: the document did not open', error);
       this.error.set(true);
     } finally {
       this.loading.set(false);

@@ -5,7 +5,7 @@ import { Icon } from '@library/kit/icon/icon';
 import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
 import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
 import { ItemCell } from '../item-table/item-cell';
-import { ItemDisplayRegistry } from '../item-table/item-display-registry';
+import { RepeatDataDisplayComponentRegistry } from '../item-table/repeat-data-display-component-registry';
 import { ItemHeading } from '../item-table/item-heading';
 import { ItemTable } from '../item-table/item-table';
 
@@ -15,7 +15,7 @@ import { ItemTable } from '../item-table/item-table';
   imports: [Icon, ItemCell, ItemHeading, TranslatePipe],
   templateUrl: './repeat-columns.html',
   styleUrl: './repeat-columns.css',
-  providers: [{ provide: DataDisplayComponentRegistry, useExisting: ItemDisplayRegistry }],
+  providers: [{ provide: DataDisplayComponentRegistry, useExisting: RepeatDataDisplayComponentRegistry }],
 })
 export class RepeatColumns extends ItemTable {
   readonly disabled = input(false, { transform: booleanAttribute });

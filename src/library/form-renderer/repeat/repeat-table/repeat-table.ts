@@ -1,7 +1,7 @@
 import { Component, DestroyRef, OnInit, computed, inject, output, signal } from '@angular/core';
 import { ScreenSize, WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
 import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
-import { ItemDisplayRegistry } from '../item-table/item-display-registry';
+import { RepeatDataDisplayComponentRegistry } from '../item-table/repeat-data-display-component-registry';
 import { ItemHeading } from '../item-table/item-heading';
 import { ItemTable } from '../item-table/item-table';
 import { RepeatTableRow } from './repeat-table-row';
@@ -12,7 +12,7 @@ import { RepeatTableRow } from './repeat-table-row';
   imports: [ItemHeading, RepeatTableRow],
   templateUrl: './repeat-table.html',
   styleUrl: './repeat-table.css',
-  providers: [{ provide: DataDisplayComponentRegistry, useExisting: ItemDisplayRegistry }],
+  providers: [{ provide: DataDisplayComponentRegistry, useExisting: RepeatDataDisplayComponentRegistry }],
 })
 export class RepeatTable extends ItemTable implements OnInit {
   readonly rowClick = output<number>();

@@ -4,7 +4,7 @@ import { isDataDisplayImageValue, isDataDisplayOptionsValue } from '@library/dis
 
 /** For the cells of a repeat, where a click opens the item: nothing leads elsewhere, and texts stand for pictures. */
 @Service()
-export class ItemDisplayRegistry extends KnDataDisplayPlainTableComponentRegistry {
+export class RepeatDataDisplayComponentRegistry extends KnDataDisplayPlainTableComponentRegistry {
   override preDataTransform(value: unknown): unknown {
     if (isDataDisplayImageValue(value)) return null;
     if (!isDataDisplayOptionsValue(value)) return super.preDataTransform(value);

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ItemDisplayRegistry } from './item-display-registry';
+import { RepeatDataDisplayComponentRegistry } from './repeat-data-display-component-registry';
 
 const apple = { identifier: 'a', name: 'Apple' };
 
@@ -17,5 +17,5 @@ it.each<[unknown, unknown]>([
   [{ options: [apple], selected: ['a', 'x'] }, 'Apple, x'],
   [{ signature: 'data:image/png;base64,AA==' }, { icon: 'signature' }],
 ])('shows %j as %j', (value, expected) => {
-  expect(TestBed.inject(ItemDisplayRegistry).preDataTransform(value)).toEqual(expected);
+  expect(TestBed.inject(RepeatDataDisplayComponentRegistry).preDataTransform(value)).toEqual(expected);
 });
