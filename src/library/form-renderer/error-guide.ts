@@ -1,5 +1,6 @@
 import { ElementRef, Injector, Service, afterNextRender, inject } from '@angular/core';
 import { KeyboardKey } from '@library/foundation/keyboard-key';
+import { aimAt } from '@library/kit/panel/aim-at';
 import { ExpandersService } from '@library/kit/expander/expanders-service';
 
 const places = 'kn-repeat-form, kn-field';
@@ -22,8 +23,7 @@ export class ErrorGuide {
     const show = () => {
       const place = error.closest<HTMLElement>(places)!;
       // The question stands in the upper third, with what came before it still in sight.
-      place.style.scrollMarginTop = '15vh';
-      place.scrollIntoView({ block: 'start' });
+      aimAt(place, { room: innerHeight * 0.15 });
       focusAsGroup(place, error.textContent);
     };
     afterNextRender(show, { injector: this.injector });

@@ -51,6 +51,11 @@ export class DrawingQueue {
     this.drawWaiting(Infinity);
   }
 
+  /** For whoever needs a place in the form; all that stands above it is then there, too. */
+  drawUntil(isThere: () => unknown): void {
+    while (!isThere() && this.waiting.length + this.unfinished.length) this.drawWaiting(this.pace);
+  }
+
   private drawScreen(): void {
     this.isDrawing = true;
     this.room = Math.ceil(this.window.innerHeight / fieldHeight);

@@ -2,6 +2,7 @@ import { DestroyRef, InjectionToken, Service, inject, signal } from '@angular/co
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Subject, Subscription, debounceTime, of, switchMap, timer } from 'rxjs';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
+import { aimAt } from '@library/kit/panel/aim-at';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { originalField } from '../definition/original-field';
 import { FormNavItem, createNavItem } from './form-nav-item';
@@ -18,10 +19,10 @@ export class FormNavigationService {
   private readonly destroyRef = inject(DestroyRef);
   private readonly items = signal<FormNavItem[] | undefined>(undefined);
   private entries = new Map<RuntimeField, FormNavItem>();
-  private readonly elements = new Map<RuntimeField, Element>();
+  private readonly elements = new Map<RuntimeField, HTMLElement>();
   /** Steps report where the user is, so scrolling says nothing while one is on the screen. */
   private readonly fieldsWithoutElement = new Set<RuntimeField>();
-  private waiting: { field: RuntimeField; element?: Element }[] = [];
+  private waiting: { field: RuntimeField; element?: HTMLElement }[] = [];
   private activeItem?: FormNavItem;
   private scrollContainer?: Element;
   private offsetTop = 0;
@@ -58,7 +59,7 @@ export class FormNavigationService {
   }
 
   /** Without an element there is nothing to scroll to. Before `init` a registration waits. */
-  register(field: RuntimeField, element?: Element): void {
+  register(field: RuntimeField, element?: HTMLElement): void {
     if (!this.entries.size) {
       this.waiting.push({ field, element });
       return;
@@ -164,9 +165,9 @@ export class FormNavigationService {
     this.activeItem = entry;
   }
 
-  private scrollTo(element: Element | undefined): void {
+  private scrollTo(element: HTMLElement | undefined): void {
     if (!element) return;
-    element.scrollIntoView({ behavior: 'smooth' });
+    aimAt(element, { isSmooth: true });
     this.followScrolling(scrollTime);
   }
 

@@ -16,7 +16,7 @@ export class NavigationEntry {
   private readonly fieldHost = inject(FieldHost);
   private readonly isChecked = toSignal(inject(WorkflowService).transitionRequested.pipe(map(() => true)));
 
-  join(field: RuntimeField, control: LinkedControl, element?: Element): void {
+  join(field: RuntimeField, control: LinkedControl, element?: HTMLElement): void {
     const { navigation, injector } = this;
     const host = this.fieldHost.node;
     const list = (isHidden = false) =>

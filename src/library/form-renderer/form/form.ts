@@ -8,6 +8,7 @@ import {
   TemplateRef,
   ViewContainerRef,
   ViewRef,
+  afterNextRender,
   computed,
   effect,
   inject,
@@ -27,6 +28,8 @@ import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definitio
 import { FieldList } from '@library/form-engine/containers/field-list/field-list';
 import { DebuggedForm, FormDebugger } from '@library/form-engine/debugger/form-debugger';
 import { DrawingQueue } from '@library/form-engine/drawing/drawing-queue';
+import { leadTo } from '@library/form-engine/drawing/lead-to';
+import { notePlace } from '@library/form-engine/drawing/note-place';
 import { FormComponentRegistry } from '@library/form-engine/form/form-component-registries';
 import { FormConfiguration, FormService } from '@library/form-engine/form/form-service';
 import { FormServiceProviders } from '@library/form-engine/form/form-service-providers';
@@ -37,6 +40,7 @@ import {
 } from '@library/form-engine/navigation/form-navigation-service';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
 import { FormDataLabel } from '@library/form-engine/workflow/form-data-label';
+import { isSection } from '@library/form-engine/workflow/sections';
 import { WorkflowService, WorkflowStateChange } from '@library/form-engine/workflow/workflow-service';
 import { ActionGroupModal } from '../action-group-modal/action-group-modal';
 import { ErrorGuide } from '../error-guide';
@@ -93,6 +97,8 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
   private isShown = false;
   private isAsking = false;
   private view?: ViewRef;
+  /** The section that is filled in. */
+  private stage?: RuntimeField;
   /** The host hands it back when it follows `formDataChange`. */
   private announced?: FormData;
 
@@ -168,13 +174,21 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
     this.store(JSON.parse(JSON.stringify(this.formData)));
   }
 
+  /** Where the user goes on. */
+  showActiveSection(): void {
+    const { scrollableContainer } = this.panel();
+    const find = () => scrollableContainer.querySelector<HTMLElement>('kn-section[data-active="true"]');
+    afterNextRender(() => leadTo(this.drawing, find), { injector: this.injector });
+  }
+
   private restart(): void {
     if (!this.isShown) return;
+    const returnToPlace = notePlace(this.panel().scrollableContainer);
     this.place().clear();
     this.start();
     this.show();
-    // The user stays where he was.
     this.drawing.finish();
+    returnToPlace();
   }
 
   private start(): void {
@@ -192,6 +206,16 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
     }
     this.view = this.place().createEmbeddedView(this.body());
     this.view.detectChanges();
+    this.followStage();
+  }
+
+  /** After an action that leads on the user goes on in the next section, if the definition says so. */
+  private followStage(): void {
+    const { definition, formData, stage, workflow } = this;
+    this.stage = definition.fields.find((field) => isSection(field) && workflow.isActive(field));
+    if (!definition.settings?.scrollToActiveSection || !formData._history?.length) return;
+    const isNext = this.stage && this.stage !== stage && this.stage !== definition.fields[0];
+    if (isNext) this.showActiveSection();
   }
 
   private async onStateChange({ formData, actionGroup }: WorkflowStateChange): Promise<void> {

@@ -31,7 +31,6 @@ export const FormFunctions = Object.freeze({
   getUTCTime: () => DateFunctions.getUTCTimestamp(),
   isFieldEligibleForNavigation,
   removeMetadataFields,
-  scrollToActiveSection,
 });
 
 /** Stamps a new record, in place; what is there already stays. */
@@ -100,8 +99,4 @@ function isFieldEligibleForNavigation(field: {
 function removeMetadataFields(formData: FormData): FormData {
   const metadata = new Set<string>(Object.values(FormDataMetadataField));
   return Object.fromEntries(Object.entries(formData).filter(([key]) => !metadata.has(key)));
-}
-
-function scrollToActiveSection(element: Element): void {
-  element.querySelector('kn-section[data-active="true"]')?.scrollIntoView({ block: 'start' });
 }

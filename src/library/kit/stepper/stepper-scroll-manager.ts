@@ -1,3 +1,5 @@
+import { aimAt, scrollableAround } from '../panel/aim-at';
+
 /** Returns the page to where it was when the stepper appeared, or brings an anchor into view. */
 export class StepperScrollManager {
   private readonly scrollable?: Element;
@@ -5,7 +7,7 @@ export class StepperScrollManager {
 
   constructor(
     element: Element,
-    private readonly anchor?: Element | null,
+    private readonly anchor?: HTMLElement | null,
   ) {
     if (anchor) return;
     this.scrollable = scrollableAround(element);
@@ -14,14 +16,7 @@ export class StepperScrollManager {
   }
 
   reset(): void {
-    this.anchor?.scrollIntoView();
+    if (this.anchor) aimAt(this.anchor);
     if (this.scrollable) this.scrollable.scrollTop = this.start;
   }
-}
-
-function scrollableAround(element: Element | null): Element | undefined {
-  for (let ancestor = element?.parentElement; ancestor; ancestor = ancestor.parentElement) {
-    if (getComputedStyle(ancestor).overflowY === 'auto') return ancestor;
-  }
-  return undefined;
 }

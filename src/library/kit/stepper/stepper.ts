@@ -47,7 +47,7 @@ export class Stepper {
   /** The key of the step to start on, in place of the first. */
   readonly startingStep = input<unknown>();
   /** Comes into view with every step; without one the page returns to where it was when the stepper appeared. */
-  readonly scrollAnchor = input<Element | null>();
+  readonly scrollAnchor = input<HTMLElement | null>();
 
   readonly stepActivated = output<Step>();
   readonly stepDeactivated = output<Step>();

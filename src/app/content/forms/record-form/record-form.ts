@@ -9,6 +9,7 @@ import {
   model,
   output,
   signal,
+  viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Config } from '@app/core/config/app-config';
@@ -26,7 +27,6 @@ import { PrintFormSelectStyleModal } from '@library/form-renderer/print-form/pri
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { Icon } from '@library/kit/icon/icon';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
@@ -65,6 +65,7 @@ export class RecordForm implements OnInit {
   private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastService);
   private readonly text = injectText();
+  private readonly form = viewChild(Form);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
@@ -176,18 +177,19 @@ export class RecordForm implements OnInit {
 
   private showActiveSection(): void {
     if (!this.life.isUnderWay) return;
-    afterNextRender(() => FormFunctions.scrollToActiveSection(this.element), { injector: this.injector });
+    afterNextRender(() => this.form()?.showActiveSection(), { injector: this.injector });
   }
 
-  /** The form has been drawn anew: the user finds the button, and the place, where the hand still is. */
+  /** The form has been drawn anew: the user finds the button where the hand still is. */
   private returnTo(pressed: Element | null): void {
     const enter = () => {
       if (document.activeElement !== document.body) return;
       const buttons = [...this.element.querySelectorAll<HTMLElement>('kn-workflow button')];
-      buttons.find(({ textContent }) => textContent === pressed?.textContent)?.focus();
+      // The bar that floats has a place of its own at the end of the form.
+      const button = buttons.find(({ textContent }) => textContent === pressed?.textContent);
+      button?.focus({ preventScroll: true });
     };
-    // Some forms scroll to their active section whenever they are drawn.
-    afterNextRender(() => setTimeout(enter), { injector: this.injector });
+    afterNextRender(enter, { injector: this.injector });
   }
 
   private close(): void {

@@ -1,12 +1,11 @@
-import { Component, DestroyRef, ElementRef, OnInit, afterNextRender, inject, signal } from '@angular/core';
+import { Component, DestroyRef, ElementRef, OnInit, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FieldType, FormData } from '@sdk';
+import { FieldType } from '@sdk';
 import { ComponentRegistry } from '@library/foundation/forms/component-registry';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { FieldHost } from '../../field-host/field-host';
 import { NavigationService } from '../../navigation/form-navigation-service';
 import { FormRevisionService, RevisionData } from '../../revisions/form-revision-service';
-import { isSection } from '../../workflow/sections';
 import { WorkflowService } from '../../workflow/workflow-service';
 import { FieldBox } from '../field-box/field-box';
 import { FieldContainer } from '../field-container';
@@ -51,14 +50,6 @@ export class Section extends FieldContainer implements OnInit {
   protected readonly contentExpanded = signal(true);
   protected readonly revisionData = signal<RevisionData[]>([]);
 
-  constructor() {
-    super();
-    afterNextRender(() => {
-      // Once all the form is laid out.
-      if (this.isNextToFill()) setTimeout(() => this.element.scrollIntoView());
-    });
-  }
-
   ngOnInit(): void {
     const { field, navigation, workflow } = this;
     this.fields = field.fields.filter(
@@ -80,17 +71,5 @@ export class Section extends FieldContainer implements OnInit {
     contentExpanded.set(true);
     // Only what is laid out can be scrolled to.
     if (target === field) setTimeout(() => navigation.setActive(field, true));
-  }
-
-  /** After an action the user goes on here. */
-  private isNextToFill(): boolean {
-    const { definition } = this.workflow;
-    if (!definition?.settings?.scrollToActiveSection || !this.hasHistory) return false;
-    const next = definition.fields.find((field) => isSection(field) && this.workflow.isActive(field));
-    return next === this.field && next !== definition.fields[0];
-  }
-
-  private get hasHistory(): boolean {
-    return !!(this.scope as FormData)._history?.length;
   }
 }
