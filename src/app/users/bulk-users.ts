@@ -5,9 +5,8 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { NewUser } from '@library/user-provisioning/form-controls/new-user-record';
 import { UsersUpload } from '@library/user-provisioning/form-controls/users-upload-form-controls';
+import { NewUserAction } from '@library/user-provisioning/user-form-context';
 import { PermissionAction, UsersBulkResult, UsersClient, ensureKnRequestError } from '@sdk';
-
-export type BulkAction = PermissionAction.Add | PermissionAction.Invite;
 
 /** Adds or invites many users at once, and tells how it went. */
 @Service()
@@ -16,24 +15,26 @@ export class BulkUsers {
   private readonly toasts = inject(ToastService);
   private readonly text = injectText();
 
-  send(action: BulkAction, records: NewUser[], signal: AbortSignal): Promise<UsersBulkResult> {
+  send(action: NewUserAction, records: NewUser[], signal: AbortSignal): Promise<UsersBulkResult> {
+    const users = records.map((user) => complete(action, user));
     return action === PermissionAction.Add
-      ? this.users.bulkAdd(records, { signal })
-      : this.users.bulkInvite(records, { signal });
+      ? this.users.bulkAdd(users, { signal })
+      : this.users.bulkInvite(users, { signal });
   }
 
   /** The platform reads the file. */
   upload(
-    action: BulkAction,
+    action: NewUserAction,
     { file, additionalData }: UsersUpload,
     signal: AbortSignal,
   ): Promise<UsersBulkResult> {
+    const common = complete(action, additionalData);
     return action === PermissionAction.Add
-      ? this.users.bulkAddCsv(file, additionalData, { signal })
-      : this.users.bulkInviteCsv(file, additionalData, { signal });
+      ? this.users.bulkAddCsv(file, common, { signal })
+      : this.users.bulkInviteCsv(file, common, { signal });
   }
 
-  report(action: BulkAction, { successCount: count, errors }: UsersBulkResult): void {
+  report(action: NewUserAction, { successCount: count, errors }: UsersBulkResult): void {
     const isAdding = action === PermissionAction.Add;
     const text = (key: string) => this.text(key, { count, total: count + errors.length });
     if (errors.length) {
@@ -52,3 +53,7 @@ export class BulkUsers {
     this.toasts.error(this.text(SharedTermsTK.ErrorGenericMessage));
   }
 }
+
+/** Who is added can sign in at once; who is invited only after having registered. */
+const complete = (action: NewUserAction, user: NewUser): NewUser =>
+  action === PermissionAction.Add ? { ...user, isActive: user.isActive ?? true } : user;

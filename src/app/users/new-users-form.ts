@@ -3,18 +3,17 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { NewUser } from '@library/user-provisioning/form-controls/new-user-record';
 import { UserControlService } from '@library/user-provisioning/user-control-service';
-import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
+import { NewUserAction, toNewUserContext } from '@library/user-provisioning/user-form-context';
 import { PermissionAction, UsersBulkResult } from '@sdk';
-import { BulkAction, BulkUsers } from './bulk-users';
+import { BulkUsers } from './bulk-users';
 import { ProvisioningForm } from './provisioning-form';
 
 /** The base of the forms for several new users: the platform may take some of them, and the others are corrected. */
 @Directive()
 export abstract class NewUsersForm extends ProvisioningForm implements OnInit {
-  readonly action = input.required<BulkAction>();
+  readonly action = input.required<NewUserAction>();
 
   protected readonly bulk = inject(BulkUsers);
-  private readonly context = inject(UserFormContext);
   private readonly access = inject(UserControlService);
 
   /** Past the tabs, to the table. */
@@ -45,16 +44,10 @@ export abstract class NewUsersForm extends ProvisioningForm implements OnInit {
     this.bulk.reportFailure(error);
   }
 
-  /** Another screen may have built a form meanwhile. */
-  protected enterContext(): void {
-    this.context.set(UserFormContextType.User, this.action());
-  }
-
   private async start(): Promise<void> {
-    this.enterContext();
-    const defaults = await this.access.getUserDefaultValueByConditions();
+    const context = toNewUserContext(this.action());
+    const defaults = await this.access.getUserDefaultValueByConditions(context);
     if (this.destroyRef.destroyed) return;
-    this.enterContext();
     const group = this.buildForm(defaults);
     group.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => (this.edited = true));
     this.group.set(group);

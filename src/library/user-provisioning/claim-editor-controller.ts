@@ -12,9 +12,10 @@ import {
   isNotNull,
   mapClaimsToClaimsRecord,
 } from '@sdk';
-import { isChanged, nullIfEmpty } from './changed-values';
+import { ListChange, isAmong, isChanged, nullIfEmpty } from './record-changes';
 import { ControlRules, createRuledControl } from './ruled-control';
 import { UserControlService } from './user-control-service';
+import { UserFormContext } from './user-form-context';
 import { FormUser, UserFormProvider } from './user-form-provider';
 import { ClaimsFieldPrefix, UserInfoControlKey } from './user-keys';
 import { UserLockConfig } from './user-locks';
@@ -33,14 +34,19 @@ export class ClaimEditorController {
   private readonly validators = inject(UserValidatorsService);
 
   /** Nothing when the claims may not be seen. */
-  buildRoot(claims?: Claim[], user?: FormUser, locks?: UserLockConfig): KnControlGroup | undefined {
-    if (!this.access.isFieldReadable(UserInfoControlKey.Claims, user)) return undefined;
+  buildRoot(
+    context: UserFormContext,
+    claims?: Claim[],
+    user?: FormUser,
+    locks?: UserLockConfig,
+  ): KnControlGroup | undefined {
+    if (!this.access.isFieldReadable(context, UserInfoControlKey.Claims, user)) return undefined;
     const controls = Object.entries(this.toClaimsRecord(claims)).map(([type, value]) => {
-      const disabled = !this.access.isFieldEditable(`${ClaimsFieldPrefix}${type}`, user, locks);
+      const disabled = !this.access.isFieldEditable(context, `${ClaimsFieldPrefix}${type}`, user, locks);
       return [type, createRuledControl<unknown>(this.getRules(type), { value, disabled })];
     });
     const group = new KnControlGroup(Object.fromEntries(controls));
-    if (!this.access.isFieldEditable(UserInfoControlKey.Claims, user, locks)) group.disable();
+    if (!this.access.isFieldEditable(context, UserInfoControlKey.Claims, user, locks)) group.disable();
     return group;
   }
 
@@ -57,19 +63,26 @@ export class ClaimEditorController {
   }
 
   /**
-   * The claims with what was changed in the group. An input may show only a part of the values that its type has, and
-   * a type may have no input: they all stay until the input is changed.
+   * What was changed in the group that was built from these claims. An input may show only a part of the values that
+   * its type has, and a type may have no input: they all stay until the input is changed.
    */
-  applyChanges(claims: Claim[] | undefined, group: AbstractControl | null): Claim[] | undefined {
-    if (!(group instanceof KnControlGroup) || group.disabled) return claims;
+  readChange(claims: Claim[] = [], group: AbstractControl | null): ListChange<Claim> | undefined {
+    if (!(group instanceof KnControlGroup) || group.disabled) return undefined;
     const before = this.toClaimsRecord(claims);
     const changed = Object.entries(group.controls).filter(([type, control]) =>
       isChanged(control, before[type]),
     );
-    if (!changed.length) return claims;
-    const changes = Object.fromEntries(changed.map(([type, { value }]) => [type, nullIfEmpty(value)]));
-    const kept = (claims ?? []).filter(({ type }) => !Object.hasOwn(changes, type));
-    return [...kept, ...this.toClaimsArray(changes)];
+    if (!changed.length) return undefined;
+    const values = Object.fromEntries(changed.map(([type, { value }]) => [type, nullIfEmpty(value)]));
+    const after = this.toClaimsArray(values);
+    const [isFormer, isLeft] = [isAmong(claims), isAmong(after)];
+    // Of a list each entry counts by itself; a single value makes room for the new one, whatever it is by now.
+    const isList = ({ type }: Claim) => Array.isArray(values[type] ?? before[type]);
+    const isTaken = (claim: Claim) => !isList(claim) || (isFormer(claim) && !isLeft(claim));
+    return new ListChange(
+      after.filter((claim) => !isList(claim) || !isFormer(claim)),
+      (claim) => Object.hasOwn(values, claim.type) && isTaken(claim),
+    );
   }
 
   /** Where the kinds of claims are known, it has exactly those. */

@@ -9,12 +9,14 @@ import { Claim, UserAuthProviderInfo } from '@sdk';
 import { ClaimEditorController } from './claim-editor-controller';
 import { ControlRules, createRuledControl } from './ruled-control';
 import { UserControlService } from './user-control-service';
+import { UserFormContext } from './user-form-context';
 import { FormUser } from './user-form-provider';
 import { LockedControlKey, UserControlKey, UserInfoControlKey, UserInputControlKey } from './user-keys';
 import { UserLockConfig } from './user-locks';
 import { UserValidatorsService } from './user-validators-service';
 
 export interface UserControlSource {
+  context: UserFormContext;
   /** Whose permissions count; nothing for a new user. */
   user?: FormUser;
   /** What the controls hold from the start. */
@@ -82,12 +84,12 @@ export class UserControlFactory {
 
   /** Nothing for what the signed-in user may not see. */
   createControl(key: UserControlKey, source: UserControlSource): AbstractControl | undefined {
-    const { user, data, lockedConfig } = source;
+    const { context, user, data, lockedConfig } = source;
     switch (key) {
       case Claims:
-        return this.claims.buildRoot(data?.[key] as Claim[] | undefined, user, lockedConfig);
+        return this.claims.buildRoot(context, data?.[key] as Claim[] | undefined, user, lockedConfig);
       case OldPassword:
-        return this.createOldPasswordControl({ user });
+        return this.createOldPasswordControl({ context, user });
       case LockedRoles:
         return createLockedControl(data?.[key] as string[] | undefined, lockedConfig?.roles);
       case LockedSystemRoles:
@@ -101,11 +103,11 @@ export class UserControlFactory {
           ({ type }) => type,
         );
       case UserInputControlKey.Users:
-        return this.access.isFieldReadable(key)
+        return this.access.isFieldReadable(context, key)
           ? new KnControlArray([], null, this.validators.users)
           : undefined;
       case UserInputControlKey.File:
-        return this.access.isFieldReadable(key)
+        return this.access.isFieldReadable(context, key)
           ? new KnControl<File[]>(this.validators.files, null, null, [])
           : undefined;
       default:
@@ -113,13 +115,16 @@ export class UserControlFactory {
     }
   }
 
-  createOldPasswordControl({ user }: Pick<UserControlSource, 'user'>): KnControl<string> | undefined {
-    if (!this.access.isFieldReadable(OldPassword, user)) return undefined;
-    return createRuledControl<string>({ required: this.getFieldRequiredValidator(OldPassword) });
+  createOldPasswordControl({
+    context,
+    user,
+  }: Pick<UserControlSource, 'context' | 'user'>): KnControl<string> | undefined {
+    if (!this.access.isFieldReadable(context, OldPassword, user)) return undefined;
+    return createRuledControl<string>({ required: this.getFieldRequiredValidator(context, OldPassword) });
   }
 
-  getFieldRequiredValidator(key: UserControlKey): ValidatorFn | null {
-    if (!this.access.isFieldRequired(key)) return null;
+  getFieldRequiredValidator(context: UserFormContext, key: UserControlKey): ValidatorFn | null {
+    if (!this.access.isFieldRequired(context, key)) return null;
     return this.rules[key]?.required ?? this.validators.fieldIsRequired;
   }
 
@@ -166,13 +171,19 @@ export class UserControlFactory {
   }
 
   private createFieldControl(key: UserControlKey, source: UserControlSource): KnControl | undefined {
-    const { user, data, lockedConfig, userAuthProvidersInfo } = source;
-    if (!this.access.isFieldReadable(key, user)) return undefined;
+    const { context, user, data, lockedConfig, userAuthProvidersInfo } = source;
+    if (!this.access.isFieldReadable(context, key, user)) return undefined;
     const { initial, others = [], async } = this.rules[key] ?? {};
-    const required = this.getFieldRequiredValidator(key);
+    const required = this.getFieldRequiredValidator(context, key);
     // Who may not change the name has no use for the choice whether others may.
     const deciding = key === UserInfoControlKey.CanChangeUsername ? Username : key;
-    const disabled = !this.access.isFieldEditable(deciding, user, lockedConfig, userAuthProvidersInfo);
+    const disabled = !this.access.isFieldEditable(
+      context,
+      deciding,
+      user,
+      lockedConfig,
+      userAuthProvidersInfo,
+    );
     // What a stored user lacks is not given by merely looking at the record.
     const value = data?.[key] ?? (user?.id && typeof initial === 'boolean' ? null : initial) ?? null;
     return createRuledControl<unknown>({ required, others, async }, { value, disabled });

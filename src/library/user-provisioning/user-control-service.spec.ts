@@ -1,13 +1,11 @@
 import { TestBed } from '@angular/core/testing';
-import { AstNode, NodeType, PermissionAction, Q } from '@sdk';
+import { AstNode, NodeType, Q } from '@sdk';
 import { roles, startProvisioning, storedUser } from './testing/provisioning';
 import { UserControlService } from './user-control-service';
-import { UserFormContextType } from './user-form-context';
+import { MeUpdateContext, UserAddContext, UserUpdateContext } from './user-form-context';
 import { UserLockConfig } from './user-locks';
 import { UserProvisioningCache } from './user-provisioning-cache';
 
-const { Me, User } = UserFormContextType;
-const { Add, Update } = PermissionAction;
 const access = () => TestBed.inject(UserControlService);
 const locks = (locked: Partial<UserLockConfig>): UserLockConfig => ({
   fields: [],
@@ -30,15 +28,18 @@ it.each([
   ['nothing of an unknown name', undefined, [], ['roles.Admin', 'fullName']],
 ])('shows %s', async (_, fields, shown, hidden) => {
   await startProvisioning({ read: { granted: true, fields } });
-  const isShown = (field: string) => access().isFieldReadable(field, storedUser);
+  const isShown = (field: string) => access().isFieldReadable(UserUpdateContext, field, storedUser);
   expect([shown.filter(isShown), hidden.filter(isShown)]).toEqual([shown, []]);
-  expect(access().isFieldReadable('phone')).toBe(false);
+  expect(access().isFieldReadable(UserUpdateContext, 'phone')).toBe(false);
 });
 
 it('hides companies where the tenant has none', async () => {
-  await startProvisioning({ companies: false, context: [User, Add] });
-  expect([access().isFieldReadable('company'), access().isFieldReadable('phone')]).toEqual([false, true]);
-  expect(access().isFieldEditable('company')).toBe(false);
+  await startProvisioning({ companies: false });
+  expect([
+    access().isFieldReadable(UserAddContext, 'company'),
+    access().isFieldReadable(UserAddContext, 'phone'),
+  ]).toEqual([false, true]);
+  expect(access().isFieldEditable(UserAddContext, 'company')).toBe(false);
 });
 
 const pending = { ...storedUser, isActive: false };
@@ -57,22 +58,26 @@ it.each([
   ['roles, all of them locked', 'roles', storedUser, locks({ roles: roles.map(({ name }) => name) }), false],
 ] as const)('opens for editing: %s', async (_, field, user, locked, expected) => {
   await startProvisioning();
-  expect(access().isFieldEditable(field, user, locked, lockedStatus)).toBe(expected);
+  expect(access().isFieldEditable(UserUpdateContext, field, user, locked, lockedStatus)).toBe(expected);
 });
 
 it('lets nobody change the own status', async () => {
-  await startProvisioning({ context: [Me, Update] });
-  const isOpen = ['isActive', 'phone'].map((field) => access().isFieldEditable(field, storedUser));
+  await startProvisioning();
+  const isOpen = ['isActive', 'phone'].map((field) =>
+    access().isFieldEditable(MeUpdateContext, field, storedUser),
+  );
   expect(isOpen).toEqual([false, true]);
 });
 
 it('knows which roles may be given', async () => {
   await startProvisioning({ edit: { granted: true, fields: ['roles.Admin', 'roles.Viewer'] } });
-  expect(access().getEditableRoles(storedUser, locks({ roles: ['Viewer'] }))).toEqual(['Admin']);
+  expect(access().getEditableRoles(UserUpdateContext, storedUser, locks({ roles: ['Viewer'] }))).toEqual([
+    'Admin',
+  ]);
   await startProvisioning();
-  expect(access().getEditableRoles(storedUser)).toBeUndefined();
+  expect(access().getEditableRoles(UserUpdateContext, storedUser)).toBeUndefined();
   await startProvisioning({ permissions: { canListRoles: () => false } });
-  expect(access().getEditableRoles(storedUser)).toEqual([]);
+  expect(access().getEditableRoles(UserUpdateContext, storedUser)).toEqual([]);
 });
 
 describe('what the permission to edit demands', () => {
@@ -89,28 +94,25 @@ describe('what the permission to edit demands', () => {
     ['nothing where it speaks twice', Q.and(company, company, region, region), undefined, []],
     ['what an expression says', ownCompany, ['own'], []],
   ])('restricts the choice: %s', async (_, condition, companies, values) => {
-    await startProvisioning({ context: [User, Add], edit: { granted: true, condition } });
-    expect(access().getEditableCompanies()).toEqual(companies);
-    expect(access().getEditableClaimsValues()).toEqual(values);
+    await startProvisioning({ edit: { granted: true, condition } });
+    expect(access().getEditableCompanies(UserAddContext)).toEqual(companies);
+    expect(access().getEditableClaimsValues(UserAddContext)).toEqual(values);
   });
 
   it('is what new users have from the start', async () => {
     const condition = Q.and(ownCompany as Q, region, Q.eq('claims.languages', 'English'));
-    const situation = {
-      context: [User, Add] as [typeof User, typeof Add],
-      edit: { granted: true, condition },
-    };
+    const situation = { edit: { granted: true, condition } };
     await startProvisioning(situation);
     const claims = [{ type: 'region', value: 'north' }];
     const company = { id: 'own', name: 'Company own' };
-    expect(await access().getUserDefaultValueByConditions()).toEqual({ company, claims });
+    expect(await access().getUserDefaultValueByConditions(UserAddContext)).toEqual({ company, claims });
 
     const warn = vi.spyOn(console, 'warn').mockReturnValue();
     await startProvisioning({
       ...situation,
       platform: { getCompany: () => Promise.reject(new Error('no')) },
     });
-    expect(await access().getUserDefaultValueByConditions()).toEqual({ claims });
+    expect(await access().getUserDefaultValueByConditions(UserAddContext)).toEqual({ claims });
     expect(warn).toHaveBeenCalledOnce();
   });
 });

@@ -44,6 +44,8 @@ const fieldNames = new Set<string>([
   ...Object.values(UserInputControlKey),
 ]);
 
+const isMe = ({ type }: UserFormContext) => type === UserFormContextType.Me;
+const isUpdate = ({ action }: UserFormContext) => action === PermissionAction.Update;
 const isClaimField = (field: string) => field.startsWith(ClaimsFieldPrefix);
 
 /** What stands behind a prefix, of those names that have it. */
@@ -53,7 +55,6 @@ const namesAfter = (prefix: string, names: readonly string[]) =>
 /** Decides for every form of users which fields show, can be edited and must be filled, and with what. */
 @Service()
 export class UserControlService {
-  private readonly context = inject(UserFormContext);
   private readonly permissions = inject(UserFormProvider);
   private readonly provider = inject(UserProvisioningProvider);
   private readonly cache = inject(UserProvisioningCache);
@@ -61,14 +62,14 @@ export class UserControlService {
   private readonly expressionContext = inject(ContextProvider);
 
   /** `field` can also name a single claim. */
-  isFieldReadable(field: string, user?: FormUser): boolean {
+  isFieldReadable(context: UserFormContext, field: string, user?: FormUser): boolean {
     if (!this.isOffered(field)) return false;
-    if (!this.isUpdate) return true;
+    if (!isUpdate(context)) return true;
     if (!user?.id) return false;
     if (ActivationDetailFields.includes(field))
-      return this.isFieldReadable(UserInfoControlKey.IsActive, user);
+      return this.isFieldReadable(context, UserInfoControlKey.IsActive, user);
     if (!isClaimField(field) && !PermissionGatedUserFields.includes(field)) return true;
-    const { granted, fields } = this.getReadPermission(user);
+    const { granted, fields } = this.getReadPermission(context, user);
     switch (field) {
       case UserInfoControlKey.Roles:
         return (
@@ -77,11 +78,12 @@ export class UserControlService {
       case UserInfoControlKey.Claims:
         return granted && (!fields || fields.some(isClaimField));
       default:
-        return this.canRead(field, user);
+        return this.canRead(context, field, user);
     }
   }
 
   isFieldEditable(
+    context: UserFormContext,
     field: string,
     user?: FormUser,
     locks?: UserLockConfig,
@@ -89,24 +91,26 @@ export class UserControlService {
   ): boolean {
     if (!this.isOffered(field) || ReadOnlyUserFields.includes(field)) return false;
     const stored = user?.id ? user : undefined;
-    if (this.isUpdate && !stored) return false;
-    if (this.isFieldLocked(field, locks) || !this.getEditPermission(stored).granted) return false;
-    if (isClaimField(field)) return this.permissions.canListClaims() && this.canEdit(field, stored);
+    if (isUpdate(context) && !stored) return false;
+    if (this.isFieldLocked(field, locks) || !this.getEditPermission(context, stored).granted) return false;
+    if (isClaimField(field)) return this.permissions.canListClaims() && this.canEdit(context, field, stored);
     if (!PermissionGatedUserFields.includes(field)) return true;
     switch (field) {
       case UserInfoControlKey.Roles:
-        return this.getEditableRoles(stored, locks)?.length !== 0;
+        return this.getEditableRoles(context, stored, locks)?.length !== 0;
       case UserInfoControlKey.Claims:
-        return this.canEditSomeClaim(stored, locks);
+        return this.canEditSomeClaim(context, stored, locks);
       default:
-        return this.isWithinReach(field, stored, authProviders) && this.canEdit(field, stored);
+        return (
+          this.isWithinReach(context, field, stored, authProviders) && this.canEdit(context, field, stored)
+        );
     }
   }
 
-  isFieldRequired(field: string): boolean {
-    return this.isMe
+  isFieldRequired(context: UserFormContext, field: string): boolean {
+    return isMe(context)
       ? this.permissions.isUpdateMeFieldRequired(field)
-      : this.permissions.isEditUserFieldRequired(field, this.context.action);
+      : this.permissions.isEditUserFieldRequired(field, context.action);
   }
 
   isFieldLocked(field: string, locks?: UserLockConfig): boolean {
@@ -118,8 +122,8 @@ export class UserControlService {
   }
 
   /** The names of the roles that the signed-in user may give and take; nothing when that is all of them. */
-  getEditableRoles(user?: FormUser, locks?: UserLockConfig): string[] | undefined {
-    const { granted, fields } = this.getEditPermission(user);
+  getEditableRoles(context: UserFormContext, user?: FormUser, locks?: UserLockConfig): string[] | undefined {
+    const { granted, fields } = this.getEditPermission(context, user);
     if (!granted || !this.permissions.canListRoles()) return [];
     const locked = locks?.roles ?? [];
     const coversAll = !fields || fields.includes(UserInfoControlKey.Roles);
@@ -129,14 +133,14 @@ export class UserControlService {
   }
 
   /** The identifiers of the companies that the signed-in user may give; nothing when that is all of them. */
-  getEditableCompanies(user?: FormUser): string[] | undefined {
-    if (!this.getEditPermission(user).granted) return [];
-    const clauses = this.getClauses(user).filter(({ identifier }) => identifier === 'company.id');
+  getEditableCompanies(context: UserFormContext, user?: FormUser): string[] | undefined {
+    if (!this.getEditPermission(context, user).granted) return [];
+    const clauses = this.getClauses(context, user).filter(({ identifier }) => identifier === 'company.id');
     return clauses.length === 1 ? (clauses[0].values as string[]) : undefined;
   }
 
-  getEditableClaimsValues(user?: FormUser): EditableClaimValues[] {
-    const clauses = this.getClauses(user).filter(({ identifier }) => isClaimField(identifier));
+  getEditableClaimsValues(context: UserFormContext, user?: FormUser): EditableClaimValues[] {
+    const clauses = this.getClauses(context, user).filter(({ identifier }) => isClaimField(identifier));
     const isAlone = ({ identifier }: ConditionClause) =>
       clauses.filter((clause) => clause.identifier === identifier).length === 1;
     return clauses.filter(isAlone).map(({ identifier, values }) => ({
@@ -145,19 +149,11 @@ export class UserControlService {
     }));
   }
 
-  async getUserDefaultValueByConditions(): Promise<UserDefaultValues> {
-    const claims = this.getEditableClaimsValues().flatMap((pinned) => this.toDefaultClaims(pinned));
-    const companies = this.getEditableCompanies();
+  async getUserDefaultValueByConditions(context: UserFormContext): Promise<UserDefaultValues> {
+    const claims = this.getEditableClaimsValues(context).flatMap((pinned) => this.toDefaultClaims(pinned));
+    const companies = this.getEditableCompanies(context);
     const company = companies?.length === 1 ? await this.loadCompany(companies[0]) : undefined;
     return { ...(company && { company }), ...(claims.length > 0 && { claims }) };
-  }
-
-  private get isMe(): boolean {
-    return this.context.type === UserFormContextType.Me;
-  }
-
-  private get isUpdate(): boolean {
-    return this.context.action === PermissionAction.Update;
   }
 
   private isOffered(field: string): boolean {
@@ -165,33 +161,38 @@ export class UserControlService {
     return fieldNames.has(field) || isClaimField(field);
   }
 
-  private getReadPermission(user: FormUser): FormPermissionInfo {
-    return this.isMe
+  private getReadPermission(context: UserFormContext, user: FormUser): FormPermissionInfo {
+    return isMe(context)
       ? this.permissions.getReadMePermissionInfo(user)
       : this.permissions.getReadUserPermissionInfo(user);
   }
 
-  private canRead(field: string, user: FormUser): boolean {
-    return this.isMe
+  private canRead(context: UserFormContext, field: string, user: FormUser): boolean {
+    return isMe(context)
       ? this.permissions.canReadMeField(field, user)
       : this.permissions.canReadUserField(field, user);
   }
 
-  private getEditPermission(user: FormUser): FormPermissionInfo {
-    if (!this.isMe) return this.permissions.getEditUserPermissionInfo(user, this.context.action);
+  private getEditPermission(context: UserFormContext, user: FormUser): FormPermissionInfo {
+    if (!isMe(context)) return this.permissions.getEditUserPermissionInfo(user, context.action);
     return user ? this.permissions.getUpdateMePermissionInfo(user) : { granted: false };
   }
 
-  private canEdit(field: string, user: FormUser): boolean {
-    if (!this.isMe) return this.permissions.canEditUserField(field, user, this.context.action);
+  private canEdit(context: UserFormContext, field: string, user: FormUser): boolean {
+    if (!isMe(context)) return this.permissions.canEditUserField(field, user, context.action);
     return !!user && this.permissions.canUpdateMeField(field, user);
   }
 
   /** What a field needs besides the permission to write it. */
-  private isWithinReach(field: string, user: FormUser, authProviders?: UserAuthProviderInfo[]): boolean {
+  private isWithinReach(
+    context: UserFormContext,
+    field: string,
+    user: FormUser,
+    authProviders?: UserAuthProviderInfo[],
+  ): boolean {
     switch (field) {
       case UserInfoControlKey.Username:
-        return !this.isUpdate || getUserStatus(user) === UserStatus.Pending;
+        return !isUpdate(context) || getUserStatus(user) === UserStatus.Pending;
       case UserInfoControlKey.Company:
         return this.permissions.canListCompanies();
       case UserInfoControlKey.Units:
@@ -199,14 +200,16 @@ export class UserControlService {
       case UserInfoControlKey.Manager:
         return this.permissions.canListUsers();
       case UserInfoControlKey.IsActive:
-        return !this.isMe && !(user?.isExternal && authProviders?.some(({ lockedStatus }) => lockedStatus));
+        return (
+          !isMe(context) && !(user?.isExternal && authProviders?.some(({ lockedStatus }) => lockedStatus))
+        );
       default:
         return true;
     }
   }
 
-  private canEditSomeClaim(user: FormUser, locks?: UserLockConfig): boolean {
-    const { granted, fields } = this.getEditPermission(user);
+  private canEditSomeClaim(context: UserFormContext, user: FormUser, locks?: UserLockConfig): boolean {
+    const { granted, fields } = this.getEditPermission(context, user);
     if (!granted || !this.permissions.canListClaims()) return false;
     const locked = locks?.claimTypes ?? [];
     if (!fields && !locked.length) return true;
@@ -217,11 +220,11 @@ export class UserControlService {
   }
 
   /** What the permission to edit demands of the records that it is for. */
-  private getClauses(user: FormUser): ConditionClause[] {
-    const { granted, condition } = this.getEditPermission(user);
+  private getClauses(context: UserFormContext, user: FormUser): ConditionClause[] {
+    const { granted, condition } = this.getEditPermission(context, user);
     if (!granted) return [];
-    const context = this.expressionContext.get();
-    return getConditionClauses(normalizeAstNode(condition, this.parser, context, user ?? undefined));
+    const values = this.expressionContext.get();
+    return getConditionClauses(normalizeAstNode(condition, this.parser, values, user ?? undefined));
   }
 
   private toDefaultClaims({ type, values }: EditableClaimValues): Claim[] {

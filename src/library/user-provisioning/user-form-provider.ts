@@ -32,6 +32,7 @@ export interface UserFormProvider {
   canListClaims(): boolean;
   canListHierarchies(): boolean;
 
+  /** Of other users; the own record is nobody's to invite or to delete. */
   canInvite(): boolean;
   canUpdate(user: FormUser): boolean;
   canDelete(user: FormUser): boolean;

@@ -27,7 +27,6 @@ import {
   LabelledUserField,
   UserFieldLabelService,
 } from '@library/user-provisioning/user-field-label-service';
-import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
 import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
@@ -36,7 +35,6 @@ import {
   Interceptor,
   MeClient,
   OAuthWithPassword,
-  PermissionAction,
   UserInfo,
   UserPermission,
   ensureKnError,
@@ -72,7 +70,6 @@ export class CompleteRegistration extends SendingForm {
   private readonly access = inject(UserAccessManager);
   private readonly auth = inject(Authentication);
   private readonly conditions = inject(Conditions);
-  private readonly context = inject(UserFormContext);
   private readonly errors = inject(ErrorService);
   private readonly forms = inject(MeCompleteRegistrationFormControl);
   private readonly interceptor = inject(Interceptor);
@@ -162,7 +159,6 @@ export class CompleteRegistration extends SendingForm {
   }
 
   private buildForm(user: UserInfo, permissions: UserPermission[]): KnControlGroup {
-    this.context.set(UserFormContextType.Me, PermissionAction.Update);
     this.permissions.invited = new PermissionChecker(
       normalizePermissions(permissions),
       () => this.conditions,

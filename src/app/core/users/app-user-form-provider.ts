@@ -1,6 +1,5 @@
 import { Service, inject } from '@angular/core';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
-import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
 import {
   FormPermissionInfo,
   FormUser,
@@ -34,7 +33,6 @@ export class AppUserFormProvider implements UserFormProvider {
   private readonly auth = inject(Authentication);
   private readonly context = inject(ContextProvider);
   private readonly config = inject(PlatformConfig);
-  private readonly formContext = inject(UserFormContext);
 
   getReadUserPermissionInfo(user: FormUser): FormPermissionInfo {
     return toReadInfo(this.onUser(user, Read));
@@ -85,21 +83,16 @@ export class AppUserFormProvider implements UserFormProvider {
   canListHierarchies = () => this.may(List, getHierarchyUnitsPath());
 
   canInvite(): boolean {
-    return !this.isMe && this.may(Invite, getUsersPath());
+    return this.may(Invite, getUsersPath());
   }
 
   canUpdate(user: FormUser): boolean {
-    if (this.isMe) return !!user && this.onMe(Update).granted;
-    return this.edit(user, this.formContext.action).granted;
+    return this.onUser(user, Update).granted;
   }
 
   canDelete(user: FormUser): boolean {
     const isPending = getUserStatus(user) === UserStatus.Pending;
-    return !this.isMe && isPending && this.onUser(user, Delete).granted;
-  }
-
-  private get isMe(): boolean {
-    return this.formContext.type === UserFormContextType.Me;
+    return isPending && this.onUser(user, Delete).granted;
   }
 
   private edit(user: FormUser, action: PermissionAction, field?: string): GrantedInfo {

@@ -1,13 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { Config } from '@app/core/config/app-config';
-import {
-  CompanyControlService,
-  CompanyFormContext,
-} from '@library/user-provisioning/company-control-service';
 import { CompanyFormController } from '@library/user-provisioning/company-form-controller';
 import { UserUpdateFormControl } from '@library/user-provisioning/form-controls/user-update-form-control';
+import { applyChanges } from '@library/user-provisioning/record-changes';
 import { UserControlService } from '@library/user-provisioning/user-control-service';
-import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
+import {
+  UserAddContext,
+  UserFormContext,
+  UserInviteContext,
+} from '@library/user-provisioning/user-form-context';
 import { UserFormProvider } from '@library/user-provisioning/user-form-provider';
 import { CompaniesClient, ErrorType, PermissionAction, UserInfo, UsersClient } from '@sdk';
 import { resetPlatform, signIn } from '@sdk/testing/local-platform';
@@ -15,8 +16,7 @@ import { AppUserProvisioningProvider } from './app-user-provisioning-provider';
 import { RequiredUserFields } from './required-fields';
 import { startUsers } from './testing/start-users';
 
-const { Add, Invite, Update } = PermissionAction;
-const { Me, User } = UserFormContextType;
+const { Add, Update } = PermissionAction;
 
 beforeEach(() => resetPlatform());
 
@@ -69,7 +69,7 @@ it.each([
 
   group.patchValue({ phone: '020 1', claims: { certificate: 'cranes' } });
   group.get('units')!.setValue([...user.units!.filter((unit) => unit === 'pier-b'), 'offices']);
-  await TestBed.inject(UsersClient).save(form.toDataModel(group, user));
+  await TestBed.inject(UsersClient).save(applyChanges(user, form.readChanges(group, user)));
   const after = await read(id);
   expect(after.units!.toSorted()).toEqual(id === '10' ? ['offices', 'pier-b'] : ['offices']);
   const claims = before.claims!.map((claim) =>
@@ -81,7 +81,6 @@ it.each([
 it('answers who may do what', async () => {
   await startUsers('admin');
   const provider = TestBed.inject(UserFormProvider);
-  const context = TestBed.inject(UserFormContext);
   const [active, invited] = [await read('2'), await read('12')];
   expect([provider.canDelete(active), provider.canDelete(invited)]).toEqual([false, true]);
   expect([provider.canInvite(), provider.canUpdate(active), provider.canUpdate({})]).toEqual([
@@ -90,25 +89,17 @@ it('answers who may do what', async () => {
     false,
   ]);
   expect(provider.canEditUserField('systemRoles', active, Update)).toBe(false);
-  context.set(Me, Update);
-  expect([provider.canInvite(), provider.canDelete(invited), provider.canUpdate(active)]).toEqual([
-    false,
-    false,
-    true,
-  ]);
 });
 
 it('offers to invite where every field that an invitation needs is open', async () => {
-  const mayDo = (action: PermissionAction) => {
-    TestBed.inject(UserFormContext).set(User, action);
-    return RequiredUserFields[action]!.every((field) =>
-      TestBed.inject(UserControlService).isFieldEditable(field),
+  const mayDo = (context: UserFormContext) =>
+    RequiredUserFields[context.action]!.every((field) =>
+      TestBed.inject(UserControlService).isFieldEditable(context, field),
     );
-  };
   const answers: Record<string, boolean[]> = {};
   for (const username of ['admin', 'leader', 'inspector']) {
     await startUsers(username);
-    answers[username] = [mayDo(Invite), mayDo(Add)];
+    answers[username] = [mayDo(UserInviteContext), mayDo(UserAddContext)];
   }
   expect(answers).toEqual({ admin: [true, true], leader: [true, false], inspector: [false, false] });
 });
@@ -139,12 +130,9 @@ it('finds roles and companies, and asks nothing for whom an invitation has broug
 it('opens of a company what may be changed', async () => {
   await startUsers('leader');
   const company = await TestBed.inject(CompaniesClient).get('2');
-  TestBed.inject(CompanyFormContext).action = Update;
   const form = TestBed.inject(CompanyFormController).getRoot(company);
   expect([form.get('name')!.enabled, form.get('status')!.enabled]).toEqual([true, false]);
-  expect(TestBed.inject(CompanyFormController).toDataModel(form)).toEqual({
-    name: 'North Cranes',
-    status: 'Active',
-  });
-  expect(TestBed.inject(CompanyControlService).isFieldReadable('name')).toBe(false);
+  form.get('name')!.setValue('North Sea Cranes');
+  const changes = TestBed.inject(CompanyFormController).readChanges(form, company);
+  expect(changes).toEqual({ name: 'North Sea Cranes' });
 });

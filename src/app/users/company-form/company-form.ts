@@ -15,14 +15,14 @@ import { Text } from '@library/inputs/text/text';
 import { Breadcrumbs } from '@library/kit/breadcrumbs/breadcrumbs';
 import { Panel } from '@library/kit/panel/panel';
 import { ToastService } from '@library/kit/toast/toast.service';
-import { CompanyFormContext } from '@library/user-provisioning/company-control-service';
 import { CompanyFormController } from '@library/user-provisioning/company-form-controller';
 import { CompanyControlKey } from '@library/user-provisioning/company-keys';
 import { CompanyDescription } from '@library/user-provisioning/inputs/descriptions/company-description';
 import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
+import { applyChanges } from '@library/user-provisioning/record-changes';
 import { getDisabledControlKeys } from '@library/user-provisioning/user-control-factory';
 import { TranslatePipe } from '@ngx-translate/core';
-import { CompaniesClient, Company, CompanyStatus, PermissionAction, ensureKnError } from '@sdk';
+import { CompaniesClient, Company, CompanyStatus, ensureKnError } from '@sdk';
 import { findEditable } from '../find-editable';
 import { ProvisioningForm } from '../provisioning-form';
 
@@ -39,7 +39,6 @@ export class CompanyForm extends ProvisioningForm implements OnInit {
   readonly company = input<Company>();
   readonly title = input('');
 
-  private readonly context = inject(CompanyFormContext);
   private readonly controller = inject(CompanyFormController);
   private readonly companies = inject(CompaniesClient);
   private readonly trail = inject(BreadcrumbsService);
@@ -64,7 +63,6 @@ export class CompanyForm extends ProvisioningForm implements OnInit {
   }
 
   ngOnInit(): void {
-    this.context.action = this.company() ? PermissionAction.Update : PermissionAction.Add;
     this.group = this.controller.getRoot(this.company());
     this.describedFields = getDisabledControlKeys(this.group);
     this.group.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => (this.edited = true));
@@ -83,10 +81,11 @@ export class CompanyForm extends ProvisioningForm implements OnInit {
     this.toasts.error(ensureKnError(error).message || this.errors.unknownErrorMessage);
   }
 
-  /** The platform puts the record in the place of the stored one: what the form does not hold goes along. */
   private async send(): Promise<void> {
     const company = this.company();
-    const saved = await this.companies.save({ ...company, ...this.controller.toDataModel(this.group) });
+    const current = company ? await this.companies.get(company.id) : { name: '' };
+    const changes = this.controller.readChanges(this.group, company);
+    const saved = await this.companies.save(applyChanges(current, changes));
     this.toasts.success(this.text(company ? VeldraTK.CompanySavedMessage : VeldraTK.CompanyCreatedMessage));
     if (company) this.table?.updateItem?.next(saved);
     else this.table?.reload?.next();

@@ -8,10 +8,9 @@ import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
 import { RoleInput } from '@library/user-provisioning/inputs/role-input/role-input';
 import { UserControlService } from '@library/user-provisioning/user-control-service';
 import { UserFieldLabelService } from '@library/user-provisioning/user-field-label-service';
-import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
+import { NewUserAction, toNewUserContext } from '@library/user-provisioning/user-form-context';
 import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
 import { FieldWidth } from '@sdk';
-import { BulkAction } from '../bulk-users';
 import { findEditable } from '../find-editable';
 
 /** What new users are given: a company, units, roles and claims, as far as the signed-in user may give them. */
@@ -24,9 +23,8 @@ import { findEditable } from '../find-editable';
 })
 export class SharedSettings implements OnInit {
   readonly group = input.required<KnControlGroup>();
-  readonly action = input.required<BulkAction>();
+  readonly action = input.required<NewUserAction>();
 
-  private readonly context = inject(UserFormContext);
   private readonly access = inject(UserControlService);
 
   protected readonly labels = inject(UserFieldLabelService).labelDictionary;
@@ -48,11 +46,11 @@ export class SharedSettings implements OnInit {
   }
 
   private readAccess() {
-    this.context.set(UserFormContextType.User, this.action());
+    const context = toNewUserContext(this.action());
     return {
-      roles: this.access.getEditableRoles(),
-      companies: this.access.getEditableCompanies(),
-      claims: this.access.getEditableClaimsValues(),
+      roles: this.access.getEditableRoles(context),
+      companies: this.access.getEditableCompanies(context),
+      claims: this.access.getEditableClaimsValues(context),
     };
   }
 }

@@ -18,9 +18,9 @@ import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
 import { UserFieldLabelService } from '@library/user-provisioning/user-field-label-service';
 import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
 import { isValidOnceSettled } from '@library/user-provisioning/valid-once-settled';
+import { NewUserAction } from '@library/user-provisioning/user-form-context';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PermissionAction } from '@sdk';
-import { BulkAction } from '../bulk-users';
 import { findEditable } from '../find-editable';
 import { SharedSettings } from '../shared-settings/shared-settings';
 
@@ -29,7 +29,7 @@ const { CanChangeUsername, Email, FirstName, LastName, Password, Phone, Username
 export interface UserAddData {
   /** Changed in place. */
   control: KnControlGroup;
-  action: BulkAction;
+  action: NewUserAction;
   isEdit?: boolean;
 }
 

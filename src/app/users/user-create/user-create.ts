@@ -11,9 +11,9 @@ import { Breadcrumbs } from '@library/kit/breadcrumbs/breadcrumbs';
 import { Message } from '@library/kit/message/message';
 import { Tab } from '@library/kit/tabs/tab';
 import { Tabs } from '@library/kit/tabs/tabs';
+import { NewUserAction } from '@library/user-provisioning/user-form-context';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PermissionAction } from '@sdk';
-import { BulkAction } from '../bulk-users';
 
 /** The ways to add or to invite users: by hand, or from a file. */
 @Component({
@@ -36,7 +36,7 @@ import { BulkAction } from '../bulk-users';
   styleUrl: './user-create.css',
 })
 export class UserCreate {
-  readonly action = input.required<BulkAction>();
+  readonly action = input.required<NewUserAction>();
 
   private readonly auth = inject(Authentication);
   private readonly lists = inject(ProvisioningLists);

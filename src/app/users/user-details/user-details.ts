@@ -33,9 +33,10 @@ import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
 import { RoleInput } from '@library/user-provisioning/inputs/role-input/role-input';
 import { StatusChange } from '@library/user-provisioning/inputs/status-change/status-change';
 import { VirtualMfaCodeInput } from '@library/user-provisioning/inputs/virtual-mfa/virtual-mfa-code-input';
+import { applyChanges } from '@library/user-provisioning/record-changes';
 import { UserControlService } from '@library/user-provisioning/user-control-service';
 import { UserFieldLabelService } from '@library/user-provisioning/user-field-label-service';
-import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
+import { MeUpdateContext, UserUpdateContext } from '@library/user-provisioning/user-form-context';
 import { UserFormProvider } from '@library/user-provisioning/user-form-provider';
 import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
 import { UserProvisioningCache } from '@library/user-provisioning/user-provisioning-cache';
@@ -43,7 +44,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import {
   FieldWidth,
   MeClient,
-  PermissionAction,
   UserAuthProviderInfo,
   UserInfo,
   UserStatus,
@@ -95,7 +95,6 @@ export class UserDetails extends ProvisioningForm implements OnInit {
   readonly title = input('');
 
   protected readonly cache = inject(UserProvisioningCache);
-  private readonly context = inject(UserFormContext);
   private readonly permissions = inject(UserFormProvider);
   private readonly access = inject(UserControlService);
   private readonly userForm = inject(UserUpdateFormControl);
@@ -145,10 +144,7 @@ export class UserDetails extends ProvisioningForm implements OnInit {
   }
 
   ngOnInit(): void {
-    const [type, form] = this.isProfile()
-      ? [UserFormContextType.Me, this.profileForm]
-      : [UserFormContextType.User, this.userForm];
-    this.context.set(type, PermissionAction.Update);
+    const form = this.isProfile() ? this.profileForm : this.userForm;
     const [user, lockedConfig, userAuthProvidersInfo] = [
       this.userInfo(),
       this.locks(),
@@ -217,16 +213,18 @@ export class UserDetails extends ProvisioningForm implements OnInit {
     });
   }
 
-  /** Taken while the forms are known to be built for this user. */
   private readPermissions() {
-    const [user, locks] = [this.userInfo(), this.locks()];
+    const [user, locks, isProfile] = [this.userInfo(), this.locks(), this.isProfile()];
+    const context = isProfile ? MeUpdateContext : UserUpdateContext;
     return {
-      update: this.permissions.canUpdate(user),
-      invite: this.permissions.canInvite(),
-      delete: this.permissions.canDelete(user),
-      roles: this.access.getEditableRoles(user, locks),
-      companies: this.access.getEditableCompanies(user),
-      claims: this.access.getEditableClaimsValues(user),
+      update: isProfile
+        ? this.permissions.getUpdateMePermissionInfo(user).granted
+        : this.permissions.canUpdate(user),
+      invite: !isProfile && this.permissions.canInvite(),
+      delete: !isProfile && this.permissions.canDelete(user),
+      roles: this.access.getEditableRoles(context, user, locks),
+      companies: this.access.getEditableCompanies(context, user),
+      claims: this.access.getEditableClaimsValues(context, user),
     };
   }
 
@@ -260,12 +258,14 @@ export class UserDetails extends ProvisioningForm implements OnInit {
     const user = this.userInfo();
     let saved: UserInfo;
     if (this.isProfile()) {
-      saved = await this.me.update(this.profileForm.toDataModel(this.group, user));
+      const changes = this.profileForm.readChanges(this.group, user);
+      saved = await this.me.update(applyChanges(await this.me.get(), changes));
       this.auth.userInfo = saved;
       const timeout = this.pinTimeout();
       if (timeout !== undefined) this.pins.changeTimeout(timeout);
     } else {
-      saved = await this.users.save(this.userForm.toDataModel(this.group, user));
+      const changes = this.userForm.readChanges(this.group, user);
+      saved = await this.users.save(applyChanges(await this.users.get(user.id), changes));
       this.table?.updateItem?.next(saved);
     }
     this.group.markAsPristine();

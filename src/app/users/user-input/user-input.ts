@@ -84,9 +84,7 @@ export class UserInput extends NewUsersForm {
   }
 
   protected buildForm(defaults: NewUser): KnControlGroup {
-    return this.isAdding()
-      ? this.addForm.buildRoot({ ...defaults, isActive: true })
-      : this.inviteForm.buildRoot(defaults);
+    return this.isAdding() ? this.addForm.buildRoot(defaults) : this.inviteForm.buildRoot(defaults);
   }
 
   protected send(group: KnControlGroup): Promise<UsersBulkResult> {
@@ -95,7 +93,6 @@ export class UserInput extends NewUsersForm {
   }
 
   private buildRow(user?: NewUser): KnControlGroup {
-    this.enterContext();
     return (this.isAdding() ? this.addRow : this.inviteRow).buildRoot(user);
   }
 

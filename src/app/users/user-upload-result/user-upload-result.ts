@@ -17,10 +17,10 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { NewUser } from '@library/user-provisioning/form-controls/new-user-record';
 import { UsersAddEditFormControl } from '@library/user-provisioning/form-controls/users-add-edit-form-control';
-import { UserFormContext, UserFormContextType } from '@library/user-provisioning/user-form-context';
+import { NewUserAction } from '@library/user-provisioning/user-form-context';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PermissionAction, UsersBulkError, UsersBulkResult } from '@sdk';
-import { BulkAction, BulkUsers } from '../bulk-users';
+import { UsersBulkError, UsersBulkResult } from '@sdk';
+import { BulkUsers } from '../bulk-users';
 import { UserAdd } from '../user-add/user-add';
 import { UserRows, personFields } from '../user-rows/user-rows';
 
@@ -42,7 +42,7 @@ interface Upload {
   styleUrls: ['../boxes.css', '../screen.css', '../table.css', './user-upload-result.css'],
 })
 export class UserUploadResult {
-  readonly action = input.required<BulkAction>();
+  readonly action = input.required<NewUserAction>();
   readonly uploadResult = input.required<UsersBulkResult>();
   /** As they were sent. */
   readonly users = input<NewUser[]>();
@@ -52,7 +52,6 @@ export class UserUploadResult {
   readonly cancelled = output<void>();
 
   private readonly table = inject(TableContainerManager, { optional: true });
-  private readonly context = inject(UserFormContext);
   private readonly form = inject(UsersAddEditFormControl);
   private readonly bulk = inject(BulkUsers);
   private readonly modals = inject(ModalService);
@@ -96,8 +95,7 @@ export class UserUploadResult {
     data.control.setSubmitted();
     const control = await this.modals.openMedium(UserAdd, data);
     if (!control) return;
-    this.enterContext();
-    const user = { ...row.user, ...this.form.toDataModel(control, row.user) };
+    const user = { ...row.user, ...this.form.toDataModel(this.action(), control, row.user) };
     // What the platform said was about the former entry.
     this.rows.update((rows) => rows.map((other) => (other === row ? { user, error: '' } : other)));
   }
@@ -109,10 +107,7 @@ export class UserUploadResult {
   protected async save(): Promise<void> {
     if (this.busy()) return;
     this.busy.set(true);
-    const isAdding = this.action() === PermissionAction.Add;
-    const users = this.rows().map(({ user }) =>
-      isAdding ? { ...user, isActive: user.isActive ?? true } : user,
-    );
+    const users = this.rows().map(({ user }) => user);
     try {
       const result = await this.bulk.send(this.action(), users, this.request.signal);
       if (result.successCount) this.table?.reload?.next();
@@ -150,11 +145,6 @@ export class UserUploadResult {
   }
 
   private buildRow(user: NewUser) {
-    this.enterContext();
-    return this.form.buildRoot(user);
-  }
-
-  private enterContext(): void {
-    this.context.set(UserFormContextType.User, this.action());
+    return this.form.buildRoot(this.action(), user);
   }
 }

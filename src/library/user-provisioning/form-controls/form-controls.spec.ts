@@ -4,7 +4,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ErrorType, KnError, PermissionAction, UserInfo } from '@sdk';
 import { UserProvisioningTK } from '../dictionary';
 import { startProvisioning, storedUser } from '../testing/provisioning';
-import { UserFormContext, UserFormContextType } from '../user-form-context';
+import { applyChanges } from '../record-changes';
 import { MeCompleteRegistrationFormControl } from './me-complete-registration-form-control';
 import { MeUpdateFormControl } from './me-update-form-control';
 import { UsersInviteUserFormControl } from './user-row-form-controls';
@@ -17,8 +17,7 @@ import {
   UsersInviteUploadFormControl,
 } from './users-upload-form-controls';
 
-const { Me, User } = UserFormContextType;
-const { Add, Invite, Update } = PermissionAction;
+const { Add } = PermissionAction;
 const password = 'long-enough-1';
 const messageOf = (group: KnControlGroup, path: string) => group.get(path)!.errors?.['message'] as unknown;
 
@@ -27,7 +26,7 @@ describe('a stored user', () => {
     const form = TestBed.inject(UserUpdateFormControl);
     const group = form.buildRoot({ user });
     for (const [path, value] of Object.entries(changes)) group.get(path)!.setValue(value);
-    return form.toDataModel(group, user);
+    return applyChanges(user, form.readChanges(group, user));
   }
 
   it('goes back to the letter, but for what was changed', async () => {
@@ -54,6 +53,31 @@ describe('a stored user', () => {
     ]);
   });
 
+  it('keeps what others have changed meanwhile, entry by entry', async () => {
+    await startProvisioning();
+    const languages = (...values: string[]) => values.map((value) => ({ type: 'languages', value }));
+    const user = { ...storedUser, claims: [...storedUser.claims!, ...languages('English', 'Greek')] };
+    const form = TestBed.inject(UserUpdateFormControl);
+    const group = form.buildRoot({ user });
+    group.patchValue({ roles: ['Staff', 'Admin', 'Viewer'], phone: '2', units: [] });
+    group.patchValue({ claims: { languages: ['English', 'Croatian'], region: 'south' } });
+    const region = { type: 'region', value: 'east' };
+    const current = {
+      ...user,
+      isActive: false,
+      roles: ['Staff'],
+      units: ['quay', 'pier'],
+      claims: [region, ...languages('Greek', 'Thai')],
+    };
+    expect(applyChanges(current, form.readChanges(group, user))).toEqual({
+      ...current,
+      phone: '2',
+      roles: ['Staff', 'Viewer'],
+      units: ['pier'],
+      claims: [...languages('Thai'), { type: 'region', value: 'south' }, ...languages('Croatian')],
+    });
+  });
+
   it('keeps what an identity provider has given', async () => {
     await startProvisioning();
     const user = { ...storedUser, isExternal: true, roles: ['Staff'], lockedRoles: ['Admin', 'Viewer'] };
@@ -66,9 +90,9 @@ describe('a stored user', () => {
       false,
       true,
     ]);
-    expect(form.toDataModel(group, user)).toEqual(user);
+    expect(form.readChanges(group, user)).toEqual({});
     group.get('roles')!.setValue([]);
-    expect(form.toDataModel(group, user).roles).toEqual(['Admin']);
+    expect(applyChanges(user, form.readChanges(group, user)).roles).toEqual(['Admin']);
   });
 
   it('is not made inactive without a reason', async () => {
@@ -82,22 +106,21 @@ describe('a stored user', () => {
 });
 
 it('asks for the old password beside a new one of one’s own', async () => {
-  const context = [Me, Update] as [typeof Me, typeof Update];
-  await startProvisioning({ context, required: ['oldPassword'] });
+  await startProvisioning({ required: ['oldPassword'] });
   const form = TestBed.inject(MeUpdateFormControl);
   const group = form.buildRoot({ user: storedUser });
   expect(['virtualMfaCode', 'changePasswordOnNextLogin'].map((key) => group.get(key))).toEqual([null, null]);
-  expect(form.toDataModel(group, storedUser)).toEqual(storedUser);
+  expect(form.readChanges(group, storedUser)).toEqual({});
   expect(group.valid).toBe(true);
   group.get('password')!.setValue(password);
   expect(messageOf(group, 'oldPassword')).toBe(SharedTermsTK.ValidatorValueRequired);
   group.patchValue({ oldPassword: 'old' });
-  expect(form.toDataModel(group, storedUser)).toEqual({ ...storedUser, password, oldPassword: 'old' });
+  expect(form.readChanges(group, storedUser)).toEqual({ password, oldPassword: 'old' });
   expect(form.buildRoot({ user: { ...storedUser, isExternal: true } }).valid).toBe(true);
 });
 
 it('lets an invited user choose a name only where the invitation does', async () => {
-  await startProvisioning({ context: [Me, Update] });
+  await startProvisioning();
   const form = TestBed.inject(MeCompleteRegistrationFormControl);
   const open = (canChangeUsername: boolean) => {
     const group = form.buildRoot({ user: { ...storedUser, isActive: false, canChangeUsername } });
@@ -115,7 +138,7 @@ describe('whether a name is taken', () => {
 
   async function type(name: string, getUserByUsername: () => Promise<UserInfo>) {
     const asked = vi.fn(getUserByUsername);
-    await startProvisioning({ context: [User, Invite], platform: { getUserByUsername: asked } });
+    await startProvisioning({ platform: { getUserByUsername: asked } });
     const group = TestBed.inject(UsersInviteUserFormControl).buildRoot();
     const username = group.get('username')!;
     for (let length = 1; length <= name.length; length++) {
@@ -147,7 +170,7 @@ describe('whether a name is taken', () => {
 });
 
 it('takes the address of an invited user for the name, until that is typed', async () => {
-  await startProvisioning({ context: [User, Invite] });
+  await startProvisioning();
   const group = TestBed.inject(UsersInviteUserFormControl).buildRoot();
   const [email, username, canChange] = ['email', 'username', 'canChangeUsername'].map((key) =>
     group.get(key)!,
@@ -165,40 +188,35 @@ describe('several new users', () => {
   const person = { username: 'ann', email: 'ann@x.example', firstName: 'Ann', lastName: 'Lee' };
 
   it('have what was entered once for all', async () => {
-    await startProvisioning({ context: [User, Add] });
+    await startProvisioning();
     const form = TestBed.inject(UsersAddFormControl);
-    const group = form.buildRoot({ isActive: true, roles: ['Staff'] });
+    const group = form.buildRoot({ roles: ['Staff'] });
     expect(messageOf(group, 'users')).toBe(UserProvisioningTK.UserInviteValidatorMinOneUser);
     const users = group.get('users') as unknown as { push(control: KnControlGroup): void };
     users.push(new KnControlGroup({}));
     const [record] = form.toDataModel(group);
-    expect(record).toMatchObject({ isActive: true, roles: ['Staff'], changePasswordOnNextLogin: true });
+    expect(record).toMatchObject({ roles: ['Staff'], changePasswordOnNextLogin: true });
   });
 
   it('are corrected with all that they have', async () => {
-    await startProvisioning({ context: [User, Add] });
+    await startProvisioning();
     const form = TestBed.inject(UsersAddEditFormControl);
     const record = { ...person, password, roles: ['Staff'], units: ['quay'], isActive: true };
     const claims = [{ type: 'languages', value: 'English' }];
-    const corrected = form.toDataModel(form.buildRoot({ ...record, claims }));
+    const corrected = form.toDataModel(Add, form.buildRoot(Add, { ...record, claims }));
     expect(corrected).toMatchObject({ ...record, claims });
-    const group = form.buildRoot(record);
-    TestBed.inject(UserFormContext).set(User, Update);
-    expect(() => form.toDataModel(group)).toThrow('used with wrong context User/Update');
-    expect(() => form.buildRoot(record)).toThrow('UsersAddEditFormControl used in context User/Update');
   });
 
   it('come from a file with what the file does not say', async () => {
     const file = new File([], 'users.csv');
-    await startProvisioning({ context: [User, Add] });
+    await startProvisioning();
     const add = TestBed.inject(UsersAddUploadFormControl);
     const group = add.buildRoot(UserCsvUploadType.ADVANCED);
-    expect(() => add.toDataModel(group, UserCsvUploadType.ADVANCED)).toThrow('missing file');
+    expect(() => add.toDataModel(group, UserCsvUploadType.ADVANCED)).toThrow('no file');
     group.get('file')!.setValue([file]);
     const { additionalData } = add.toDataModel(group, UserCsvUploadType.ADVANCED);
     expect(additionalData).toEqual({ company: null, changePasswordOnNextLogin: true });
 
-    TestBed.inject(UserFormContext).set(User, Invite);
     const invite = TestBed.inject(UsersInviteUploadFormControl);
     const basic = invite.buildRoot(UserCsvUploadType.BASIC, { roles: ['Staff'] });
     basic.get('file')!.setValue([file]);

@@ -13,14 +13,17 @@ const { Email, FirstName, LastName, Password, Phone, Username } = UserInfoContro
 /** What somebody says who follows an invitation. */
 @Service()
 export class MeCompleteRegistrationFormControl extends UserFormControl {
-  readonly name = 'MeCompleteRegistrationFormControl';
-  readonly usages = [MeUpdateContext];
-
   private readonly validators = inject(UserValidatorsService);
 
   buildRoot({ user, lockedConfig }: EditedUser): KnControlGroup {
     const keys = [Username, FirstName, LastName, Email, Phone, Password];
-    const group = this.createRoot(keys, { user, data: { ...user }, lockedConfig });
+    const group = this.factory.createControlTree({
+      context: MeUpdateContext,
+      keys,
+      user,
+      data: { ...user },
+      lockedConfig,
+    });
     [Username, FirstName, LastName].forEach((key) => demand(group.get(key), this.validators.fieldIsRequired));
     demand(group.get(Password), this.validators.passwordIsRequired);
     group.get(Email)?.disable();

@@ -3,6 +3,7 @@ import { AbstractControl } from '@angular/forms';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { UserInfo } from '@sdk';
+import { RecordChanges } from '../record-changes';
 import { MeUpdateContext } from '../user-form-context';
 import { UserInfoControlKey } from '../user-keys';
 import { EditedUser, UserFormControl } from './user-form-control';
@@ -13,14 +14,10 @@ const { OldPassword, Password } = UserInfoControlKey;
 /** The signed-in user's own record. */
 @Service()
 export class MeUpdateFormControl extends UserFormControl {
-  readonly name = 'MeUpdateFormControl';
-  readonly usages = [MeUpdateContext];
-
   private readonly update = inject(UserUpdateFormControl);
 
   buildRoot(edited: EditedUser): KnControlGroup {
-    this.context.guardUsage(this);
-    const group = this.update.buildRoot(edited);
+    const group = this.update.buildRoot(edited, MeUpdateContext);
     const { Username, IsMfaOptional, ChangePasswordOnNextLogin, VirtualMfaCode } = UserInfoControlKey;
     for (const key of [Username, IsMfaOptional]) group.get(key)?.disable();
     for (const key of [ChangePasswordOnNextLogin, VirtualMfaCode]) group.removeControl(key);
@@ -32,14 +29,14 @@ export class MeUpdateFormControl extends UserFormControl {
     return group;
   }
 
-  toDataModel(group: KnControlGroup, user: UserInfo): UserInfo & { password?: string; oldPassword?: string } {
-    const record = this.update.toDataModel(group, user);
-    return record.password ? { ...record, oldPassword: group.get(OldPassword)?.value as string } : record;
+  readChanges(group: KnControlGroup, user: UserInfo): RecordChanges {
+    const changes = this.update.readChanges(group, user);
+    return changes[Password] ? { ...changes, [OldPassword]: group.get(OldPassword)?.value } : changes;
   }
 
   /** Whoever has typed no new password needs no old one. */
   private createOldPassword(edited: EditedUser, password: AbstractControl): KnControl<string> | undefined {
-    const control = this.factory.createOldPasswordControl(edited);
+    const control = this.factory.createOldPasswordControl({ context: MeUpdateContext, ...edited });
     const rule = control?.validator;
     if (!rule) return control;
     control.setValidators((old) => (password.value ? rule(old) : null));

@@ -27,11 +27,13 @@ const keys = [
 /** One new user with everything. */
 @Service()
 export class UserAddFormControl extends UserFormControl {
-  readonly name = 'UserAddFormControl';
-  readonly usages = [UserAddContext];
-
   buildRoot(isActive: boolean, lockedConfig?: UserLockConfig): KnControlGroup {
-    const group = this.createRoot(keys, { data: { isActive }, lockedConfig });
+    const group = this.factory.createControlTree({
+      context: UserAddContext,
+      keys,
+      data: { isActive },
+      lockedConfig,
+    });
     const [email, username] = [group.get('email'), group.get('username')];
     if (email && username) this.factory.emailControlAutofillUsernameControl(email, username);
     return group;

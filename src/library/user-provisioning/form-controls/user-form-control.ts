@@ -1,8 +1,7 @@
 import { inject } from '@angular/core';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { UserAuthProviderInfo, UserInfo } from '@sdk';
-import { UserControlFactory, UserControlSource } from '../user-control-factory';
-import { UserFormContext, UserFormUsage } from '../user-form-context';
+import { UserControlFactory } from '../user-control-factory';
 import { UserControlKey } from '../user-keys';
 import { UserLockConfig } from '../user-locks';
 
@@ -13,20 +12,9 @@ export interface EditedUser {
   userAuthProvidersInfo?: UserAuthProviderInfo[];
 }
 
-/** One kind of form: knows its fields, builds their controls and turns them into the record that is sent. */
+/** One kind of form: knows its fields, builds their controls and reads out what is sent. */
 export abstract class UserFormControl {
-  /** A literal text, since production builds rename classes. */
-  abstract readonly name: string;
-  /** What the form serves for. */
-  abstract readonly usages: readonly UserFormUsage[];
-
-  protected readonly context = inject(UserFormContext);
   protected readonly factory = inject(UserControlFactory);
-
-  protected createRoot(keys: UserControlKey[], source: UserControlSource): KnControlGroup {
-    this.context.guardUsage(this);
-    return this.factory.createControlTree({ keys, ...source });
-  }
 
   /** The values of those fields that the form has. */
   protected read(group: KnControlGroup, keys: readonly UserControlKey[]): Record<string, unknown> {

@@ -11,11 +11,9 @@ const personKeys = [FirstName, LastName, Email, Phone, Username];
 /** The person behind one of several users that are added together. */
 @Service()
 export class UsersAddUserFormControl extends UserFormControl {
-  readonly name = 'UsersAddUserFormControl';
-  readonly usages = [UserAddContext];
-
   buildRoot(user?: NewUser): KnControlGroup {
-    return this.createRoot([...personKeys, Password], { user, data: user });
+    const keys = [...personKeys, Password];
+    return this.factory.createControlTree({ context: UserAddContext, keys, user, data: user });
   }
 
   toDataModel(group: KnControlGroup): NewUser {
@@ -26,11 +24,9 @@ export class UsersAddUserFormControl extends UserFormControl {
 /** The person behind one of several invitations that are sent together. */
 @Service()
 export class UsersInviteUserFormControl extends UserFormControl {
-  readonly name = 'UsersInviteUserFormControl';
-  readonly usages = [UserInviteContext];
-
   buildRoot(user?: NewUser): KnControlGroup {
-    const group = this.createRoot([...personKeys, CanChangeUsername], { user, data: user });
+    const keys = [...personKeys, CanChangeUsername];
+    const group = this.factory.createControlTree({ context: UserInviteContext, keys, user, data: user });
     const [email, username, canChangeUsername] = [Email, Username, CanChangeUsername].map((key) =>
       group.get(key),
     );

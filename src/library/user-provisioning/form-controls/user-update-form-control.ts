@@ -1,9 +1,9 @@
 import { Service, inject } from '@angular/core';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { UserInfo } from '@sdk';
-import { isChanged, nullIfEmpty } from '../changed-values';
 import { ClaimEditorController } from '../claim-editor-controller';
-import { MeUpdateContext, UserUpdateContext } from '../user-form-context';
+import { ListChange, RecordChanges, isChanged, nullIfEmpty } from '../record-changes';
+import { UserUpdateContext } from '../user-form-context';
 import { LockedControlKey, UserControlKey, UserInfoControlKey } from '../user-keys';
 import { EditedUser, UserFormControl } from './user-form-control';
 
@@ -43,36 +43,30 @@ const internalKeys = [UserInfoControlKey.Company, Password, UserInfoControlKey.C
 /** A stored user. */
 @Service()
 export class UserUpdateFormControl extends UserFormControl {
-  readonly name = 'UserUpdateFormControl';
-  readonly usages = [UserUpdateContext, MeUpdateContext];
-
   private readonly claims = inject(ClaimEditorController);
 
-  buildRoot(edited: EditedUser): KnControlGroup {
+  buildRoot(edited: EditedUser, context = UserUpdateContext): KnControlGroup {
     const shown = edited.user.isExternal ? keys : [...keys, ...internalKeys];
-    return this.createRoot(shown, { ...edited, data: { ...edited.user } });
+    return this.factory.createControlTree({ context, keys: shown, ...edited, data: { ...edited.user } });
   }
 
-  /**
-   * The platform puts the record in the place of the stored one: all that was not changed here goes back to the
-   * letter, also what the form does not hold.
-   */
-  toDataModel(group: KnControlGroup, user: UserInfo): UserInfo & { password?: string } {
+  /** `user` is the record that the group was built from. */
+  readChanges(group: KnControlGroup, user: UserInfo): RecordChanges {
     const changes = Object.keys(group.controls)
       .filter((key) => ![Claims, OldPassword, Password].includes(key as UserInfoControlKey))
       .filter((key) => isChanged(group.controls[key], user[key as keyof UserInfo]))
-      .map((key) => [key, nullIfEmpty(this.factory.getModelValue(group, key as UserControlKey))]);
+      .map((key) => [key, this.readChange(group, key as UserControlKey, user[key as keyof UserInfo])]);
+    const claims = this.claims.readChange(user.claims, group.get(Claims));
     const password = group.get(Password);
     return {
-      ...user,
-      ...(Object.fromEntries(changes) as Partial<UserInfo>),
-      ...this.readClaims(group, user),
+      ...(Object.fromEntries(changes) as RecordChanges),
+      ...(claims && { claims }),
       ...(password?.enabled && password.value && { password: password.value as string }),
     };
   }
 
-  private readClaims(group: KnControlGroup, { claims: loaded }: UserInfo): Pick<UserInfo, 'claims'> {
-    const claims = this.claims.applyChanges(loaded, group.get(Claims));
-    return claims === loaded ? {} : { claims };
+  private readChange(group: KnControlGroup, key: UserControlKey, before: unknown): unknown {
+    const value = nullIfEmpty(this.factory.getModelValue(group, key));
+    return Array.isArray(value) ? ListChange.between((before ?? []) as unknown[], value) : value;
   }
 }

@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { PermissionAction } from '@sdk';
 import { ClaimEditorController } from '../claim-editor-controller';
-import { UserAddContext, UserInviteContext } from '../user-form-context';
+import { NewUserAction, toNewUserContext } from '../user-form-context';
 import { UserInfoControlKey } from '../user-keys';
 import { NewUser } from './new-user-record';
 import { UserFormControl } from './user-form-control';
@@ -31,40 +31,35 @@ const addKeys = [
 
 const inviteKeys = [...commonKeys, UserInfoControlKey.CanChangeUsername];
 
+const keysOf = (action: NewUserAction) => (action === PermissionAction.Add ? addKeys : inviteKeys);
+
 /** One of many new users, with what they all were given and what only this one has. */
 @Service()
 export class UsersAddEditFormControl extends UserFormControl {
-  readonly name = 'UsersAddEditFormControl';
-  readonly usages = [UserInviteContext, UserAddContext];
-
   private readonly claims = inject(ClaimEditorController);
 
-  buildRoot(user: NewUser): KnControlGroup {
-    const keys = this.context.action === PermissionAction.Add ? addKeys : inviteKeys;
-    return this.createRoot(keys, { user, data: user });
+  buildRoot(action: NewUserAction, user: NewUser): KnControlGroup {
+    const context = toNewUserContext(action);
+    return this.factory.createControlTree({ context, keys: keysOf(action), user, data: user });
   }
 
   /** With the record that the group was built from, claims stay that the group cannot show. */
-  toDataModel(group: KnControlGroup, user?: NewUser): NewUser {
-    const record = this.readRecord(group);
+  toDataModel(action: NewUserAction, group: KnControlGroup, user?: NewUser): NewUser {
+    const record = this.readRecord(action, group);
     if (!user?.claims) return record;
-    return { ...record, claims: this.claims.applyChanges(user.claims, group.get(UserInfoControlKey.Claims)) };
+    const change = this.claims.readChange(user.claims, group.get(UserInfoControlKey.Claims));
+    return { ...record, claims: change ? change.applyTo(user.claims) : user.claims };
   }
 
-  private readRecord(group: KnControlGroup): NewUser {
-    const { action, type } = this.context;
+  private readRecord(action: NewUserAction, group: KnControlGroup): NewUser {
     const names = { username: '', email: '', firstName: '', lastName: '' };
-    switch (action) {
-      case PermissionAction.Add: {
-        const record: NewUser = { ...names, password: '', ...this.read(group, addKeys) };
-        return { ...record, changePasswordOnNextLogin: !!record.changePasswordOnNextLogin };
-      }
-      case PermissionAction.Invite: {
-        const record: NewUser = { ...names, ...this.read(group, inviteKeys) };
-        return { ...record, canChangeUsername: !!record.canChangeUsername };
-      }
-      default:
-        throw new Error(`UsersAddEditFormControl.toDataModel used with wrong context ${type}/${action}`);
-    }
+    const record: NewUser = { ...names, ...this.read(group, keysOf(action)) };
+    return action === PermissionAction.Add
+      ? {
+          ...record,
+          password: record.password ?? '',
+          changePasswordOnNextLogin: !!record.changePasswordOnNextLogin,
+        }
+      : { ...record, canChangeUsername: !!record.canChangeUsername };
   }
 }

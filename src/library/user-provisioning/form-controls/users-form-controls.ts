@@ -6,22 +6,20 @@ import { UserInfoControlKey, UserInputControlKey } from '../user-keys';
 import { NewUser } from './new-user-record';
 import { UserFormControl } from './user-form-control';
 
-const { ChangePasswordOnNextLogin, Claims, Company, IsActive, Roles, Units } = UserInfoControlKey;
+const { ChangePasswordOnNextLogin, Claims, Company, Roles, Units } = UserInfoControlKey;
 const { Users } = UserInputControlKey;
 const sharedKeys = [Company, Units, Roles, Claims];
 
 /** Several new users, with what is entered once for all of them. */
 @Service()
 export class UsersAddFormControl extends UserFormControl {
-  readonly name = 'UsersAddFormControl';
-  readonly usages = [UserAddContext];
-
   buildRoot(data: NewUser = {}): KnControlGroup {
-    return this.createRoot([Users, ChangePasswordOnNextLogin, ...sharedKeys, IsActive], { data });
+    const keys = [Users, ChangePasswordOnNextLogin, ...sharedKeys];
+    return this.factory.createControlTree({ context: UserAddContext, keys, data });
   }
 
   toDataModel(group: KnControlGroup): NewUser[] {
-    const shared = this.read(group, [ChangePasswordOnNextLogin, ...sharedKeys, IsActive]);
+    const shared = this.read(group, [ChangePasswordOnNextLogin, ...sharedKeys]);
     return rowsOf(group).map((row) => ({ ...row, changePasswordOnNextLogin: false, ...shared }));
   }
 }
@@ -29,11 +27,9 @@ export class UsersAddFormControl extends UserFormControl {
 /** Several invitations, with what is entered once for all of them. */
 @Service()
 export class UsersInviteFormControl extends UserFormControl {
-  readonly name = 'UsersInviteFormControl';
-  readonly usages = [UserInviteContext];
-
   buildRoot(data: NewUser = {}): KnControlGroup {
-    return this.createRoot([Users, ...sharedKeys], { data });
+    const keys = [Users, ...sharedKeys];
+    return this.factory.createControlTree({ context: UserInviteContext, keys, data });
   }
 
   toDataModel(group: KnControlGroup): NewUser[] {

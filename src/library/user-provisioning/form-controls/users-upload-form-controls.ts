@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 import { KnControlGroup } from '@library/controls/kn-control-group';
-import { UserAddContext, UserInviteContext } from '../user-form-context';
+import { UserAddContext, UserFormContext, UserInviteContext } from '../user-form-context';
 import { UserControlKey, UserInfoControlKey, UserInputControlKey } from '../user-keys';
 import { NewUser } from './new-user-record';
 import { UserFormControl } from './user-form-control';
@@ -22,15 +22,17 @@ const { CanChangeUsername, ChangePasswordOnNextLogin, Claims, Company, Roles, Un
 const { File: FileKey } = UserInputControlKey;
 
 abstract class UsersUploadFormControl extends UserFormControl {
+  protected abstract readonly context: UserFormContext;
   protected abstract readonly commonKeys: UserControlKey[];
 
   buildRoot(uploadType: UserCsvUploadType, data: NewUser = {}): KnControlGroup {
-    return this.createRoot([FileKey, ...this.keysOf(uploadType)], { data });
+    const keys = [FileKey, ...this.keysOf(uploadType)];
+    return this.factory.createControlTree({ context: this.context, keys, data });
   }
 
   toDataModel(group: KnControlGroup, uploadType: UserCsvUploadType): UsersUpload {
     const [file] = (this.factory.getModelValue(group, FileKey) ?? []) as File[];
-    if (!file) throw new Error(`${this.name} missing file`);
+    if (!file) throw new Error('UsersUploadFormControl: no file was chosen');
     return { file, additionalData: this.read(group, this.keysOf(uploadType)) };
   }
 
@@ -44,16 +46,14 @@ abstract class UsersUploadFormControl extends UserFormControl {
 /** New users from a file. */
 @Service()
 export class UsersAddUploadFormControl extends UsersUploadFormControl {
-  readonly name = 'UsersAddUploadFormControl';
-  readonly usages = [UserAddContext];
+  protected readonly context = UserAddContext;
   protected readonly commonKeys = [Company, ChangePasswordOnNextLogin];
 }
 
 /** Invitations from a file. */
 @Service()
 export class UsersInviteUploadFormControl extends UsersUploadFormControl {
-  readonly name = 'UsersInviteUploadFormControl';
-  readonly usages = [UserInviteContext];
+  protected readonly context = UserInviteContext;
   protected readonly commonKeys = [CanChangeUsername, Company];
 
   override toDataModel(group: KnControlGroup, uploadType: UserCsvUploadType): UsersUpload {

@@ -8,6 +8,7 @@ import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-uni
 import { openInput } from '@library/inputs/testing/open-input';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { UserProvisioningTK } from '../dictionary';
+import { UserUpdateContext } from '../user-form-context';
 import { InactiveReason } from '../inactive-reason';
 import { UserProvisioningProvider } from '../user-provisioning-provider';
 import { page, userEvent } from 'vitest/browser';
@@ -87,7 +88,11 @@ it('has an input for each claim that one may give, with the values that one may 
   await startProvisioning({
     edit: { granted: true, fields: ['claims.region', 'claims.trained', 'claims.languages'] },
   });
-  const group = TestBed.inject(ClaimEditorController).buildRoot(storedUser.claims, storedUser)!;
+  const group = TestBed.inject(ClaimEditorController).buildRoot(
+    UserUpdateContext,
+    storedUser.claims,
+    storedUser,
+  )!;
   await openInput(ClaimEditor as never, {
     control: group,
     editableClaimsValues: [{ type: 'region', values: ['south'] }],

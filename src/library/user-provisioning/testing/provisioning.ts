@@ -3,8 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { FeatureFlagProvider } from '@library/foundation/feature-flag-provider';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { provideTranslateService } from '@ngx-translate/core';
-import { ClaimConfig, ErrorType, FieldType, KnError, PermissionAction, Role, UserInfo } from '@sdk';
-import { UserFormContext, UserFormContextType } from '../user-form-context';
+import { ClaimConfig, ErrorType, FieldType, KnError, Role, UserInfo } from '@sdk';
 import { FormPermissionInfo, UserFormProvider } from '../user-form-provider';
 import { UserProvisioningCache } from '../user-provisioning-cache';
 import { UserProvisioningProvider } from '../user-provisioning-provider';
@@ -31,7 +30,6 @@ export const claims = [
 ];
 
 interface Situation {
-  context?: [UserFormContextType, PermissionAction];
   /** Absent permissions allow everything. */
   read?: FormPermissionInfo;
   edit?: FormPermissionInfo;
@@ -44,7 +42,6 @@ interface Situation {
 
 /** The forms of users for somebody with these permissions; the lists have loaded. */
 export async function startProvisioning({
-  context: [type, action] = [UserFormContextType.User, PermissionAction.Update],
   read = { granted: true },
   edit = { granted: true },
   required = [],
@@ -98,7 +95,6 @@ export async function startProvisioning({
       providers,
     ],
   });
-  TestBed.inject(UserFormContext).set(type, action);
   await TestBed.inject(UserProvisioningCache).init();
 }
 
