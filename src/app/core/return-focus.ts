@@ -9,6 +9,8 @@ export function returnFocus(pressed: Element | null, page: HTMLElement, injector
     for (const place of [pressed, page.querySelector('form button:not([type])')]) {
       if (document.activeElement === document.body) (place as HTMLElement | null)?.focus();
     }
+    // What went wrong may stand out of sight.
+    page.querySelector('[role=alert]')?.scrollIntoView({ block: 'nearest' });
   };
   afterNextRender(enter, { injector });
 }

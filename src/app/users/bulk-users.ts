@@ -3,6 +3,7 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ToastService } from '@library/kit/toast/toast.service';
+import { UserProvisioningTK } from '@library/user-provisioning/dictionary';
 import { NewUser } from '@library/user-provisioning/form-controls/new-user-record';
 import { UsersUpload } from '@library/user-provisioning/form-controls/users-upload-form-controls';
 import { NewUserAction } from '@library/user-provisioning/user-form-context';
@@ -38,19 +39,23 @@ export class BulkUsers {
     const isAdding = action === PermissionAction.Add;
     const text = (key: string) => this.text(key, { count, total: count + errors.length });
     if (errors.length) {
-      this.toasts.warning(text(isAdding ? VeldraTK.UsersCreateFailedToast : VeldraTK.UsersInviteFailedToast));
+      const message = isAdding ? VeldraTK.UsersCreateFailedToast : VeldraTK.UsersInviteFailedToast;
+      this.toasts.warning(text(message), { about: this });
     } else {
-      this.toasts.success(
-        text(isAdding ? VeldraTK.UsersCreateSuccessToast : VeldraTK.UsersInviteSuccessToast),
-      );
+      const message = isAdding ? VeldraTK.UsersCreateSuccessToast : VeldraTK.UsersInviteSuccessToast;
+      this.toasts.success(text(message), { about: this });
     }
+  }
+
+  reportNobody(): void {
+    this.toasts.warning(this.text(UserProvisioningTK.UserInviteValidatorMinOneUser), { about: this });
   }
 
   /** The data of such a failure can hold the records, with their passwords. */
   reportFailure(error: unknown): void {
     const { message, code } = ensureKnRequestError(error);
     console.warn('BulkUsers: the users could not be sent', message, code);
-    this.toasts.error(this.text(SharedTermsTK.ErrorGenericMessage));
+    this.toasts.error(this.text(SharedTermsTK.ErrorGenericMessage), { about: this });
   }
 }
 

@@ -54,6 +54,8 @@ export abstract class NewUsersForm extends ProvisioningForm implements OnInit {
   }
 
   private conclude(result: UsersBulkResult): void {
+    // A file can be empty.
+    if (!result.successCount && !result.errors.length) return this.bulk.reportNobody();
     this.bulk.report(this.action(), result);
     if (result.successCount) this.table?.reload?.next();
     if (result.errors.length) this.result.set(result);

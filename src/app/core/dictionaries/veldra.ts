@@ -153,6 +153,7 @@ export const VeldraTK = {
   UsersUploadResultStatusTitle: 'users_upload_result_status_title',
   UsersUploadResultFailedEntriesTitle: 'users_upload_failed_entries_title',
   UsersUploadResultFailedEntriesMessage: 'users_upload_failed_entries_message',
+  UsersFileChangedMessage: 'users_file_changed_message',
   UsersUploadResultLineNumberLabel: 'users_upload_result_line_number_label',
   UsersUploadResultUserNumberLabel: 'users_upload_result_user_number_label',
   UsersUploadModalTitle: 'users_upload_modal_title',

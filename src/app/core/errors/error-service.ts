@@ -81,6 +81,8 @@ export class ErrorService {
   createLoadError(name: string, error?: unknown): KnRequestError {
     const message = this.text(ShellTK.ErrorLoad, { argument: name });
     const cause = ensureKnRequestError(error, message);
+    // The platform speaks of its own paths to whoever may not see something.
+    if (cause.type === ErrorType.Forbidden && cause.code) return this.createForbiddenError();
     return cause.type === ErrorType.Unknown ? new LoadError(message) : cause;
   }
 

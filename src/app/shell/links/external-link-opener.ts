@@ -12,7 +12,7 @@ import { signInSegment } from '@app/core/route-segments';
 import { Authentication } from '@app/core/session/auth-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
-import { injectText } from '@library/foundation/dictionaries/inject-text';
+import { injectMessage } from '@library/foundation/dictionaries/inject-text';
 import { KnError } from '@sdk';
 import { ExternalLinkService } from './external-link-service';
 import { toProjectAddress } from './link-address';
@@ -29,7 +29,7 @@ export class ExternalLinkOpener {
   private readonly location = inject(Location);
   private readonly platform = inject(Config).korvane;
   private readonly router = inject(Router);
-  private readonly text = injectText();
+  private readonly message = injectMessage();
   private readonly window = inject(WindowWrapper);
 
   async open(
@@ -66,7 +66,7 @@ export class ExternalLinkOpener {
     }
     if (!(await runInInjectionContext(this.injector, pinLockGuard))) return false;
     if (!(await this.links.validateTenant(tenant))) {
-      const message = this.text(VeldraTK.LoginUseCompanyMessage, { company: tenant });
+      const message = this.message(VeldraTK.LoginUseCompanyMessage, { company: tenant });
       if (!(await this.auth.logout({ ...toSignIn, message }))) throw new KnError('User Cancelled');
       return false;
     }

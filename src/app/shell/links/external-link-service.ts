@@ -12,13 +12,12 @@ import { fetchProjects } from '@app/core/guards/projects-guard';
 import { Authentication } from '@app/core/session/auth-service';
 import { ProjectService } from '@app/core/session/project-service';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
-import { injectText } from '@library/foundation/dictionaries/inject-text';
+import { injectMessage, injectText } from '@library/foundation/dictionaries/inject-text';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { KnError, ProjectInfo, TenantClient, isAbortError, judgeFailure } from '@sdk';
 import { filter } from 'rxjs';
 import { ConfirmExtendedModal } from '../confirm-extended/confirm-extended-modal';
-import { escapeHtml } from '../escape-html';
 
 /** Asks before a link takes the user to another company or project, and gives up nothing for one out of reach. */
 @Service()
@@ -37,13 +36,14 @@ export class ExternalLinkService {
   private readonly tenantClient = inject(TenantClient);
   private readonly toasts = inject(ToastService);
   private readonly text = injectText();
+  private readonly message = injectMessage();
 
   /** False when the user agrees to leave the present company for that of a link. */
   async validateTenant(tenant: string): Promise<boolean> {
     if (tenant === toTenantName(this.platform.tenant)) return true;
     const title = VeldraTK.ExternalGuardModalWrongTenantTitle;
     if (this.platform.isTenantFixed) {
-      const message = this.text(VeldraTK.ExternalGuardModalFixedTenantMessage, { name: tenant });
+      const message = this.message(VeldraTK.ExternalGuardModalFixedTenantMessage, { name: tenant });
       await this.modals.openAlert({ title: this.text(title), message });
       throw new KnError('User Cancelled');
     }
@@ -114,7 +114,7 @@ export class ExternalLinkService {
   }
 
   private async confirm(title: string, message: string, name: string): Promise<void> {
-    const data = { title: this.text(title), content: this.text(message, { name: escapeHtml(name) }) };
+    const data = { title: this.text(title), content: this.message(message, { name }) };
     const answer = this.modals.openFit(ConfirmExtendedModal, data);
     // Whoever goes elsewhere, or follows another link, has answered.
     const others = this.router.events.pipe(filter((event) => event instanceof NavigationStart));

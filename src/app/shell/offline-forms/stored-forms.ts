@@ -7,6 +7,7 @@ import { RunningUploads } from '@app/content/queue/running-uploads';
 import { Records } from '@app/content/records/records';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { asWritten } from '@library/foundation/dictionaries/as-written';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ErrorType, ensureKnRequestError, isAbortError } from '@sdk';
@@ -125,7 +126,7 @@ export class StoredForms {
       // Without an answer of the platform the browser's own words help nobody.
       const message = code ? reason : this.text(VeldraTK.OfflineFormsErrorUpload);
       this.note(id, message);
-      return { title: String(code ?? this.text(SharedTermsTK.Error)), message };
+      return { title: String(code ?? this.text(SharedTermsTK.Error)), message: asWritten(message) };
     }
   }
 

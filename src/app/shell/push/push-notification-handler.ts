@@ -7,11 +7,11 @@ import { toTenantName } from '@app/core/config/tenant-name';
 import { VibrateService } from '@app/core/device/vibrate-service';
 import { InitStep } from '@app/core/init-step';
 import { externalLinkSegment, formDataSegment, nodeSegment } from '@app/core/route-segments';
+import { asWritten } from '@library/foundation/dictionaries/as-written';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { Subscription } from 'rxjs';
-import { escapeHtml } from '../escape-html';
 import { NotificationRouteInfo, NotificationService, PushNotificationMessage } from './notification-service';
 
 /** Shows what the platform has to say, and leads to what it speaks of. */
@@ -42,7 +42,7 @@ export class PushNotificationHandler implements InitStep {
   }: PushNotificationMessage): Promise<void> {
     // For the application alone.
     if (!action && !title && !text) return;
-    const message = asWritten(text);
+    const message = withLines(text);
     const leadsElsewhere = !!this.navigation.routeInfoToCommands(route) && !this.isOpen(route);
     // Who has tapped it has read it.
     if (!action) {
@@ -84,8 +84,7 @@ export class PushNotificationHandler implements InitStep {
   }
 }
 
-/** Users may have written parts of it: it is no markdown, and no link in it passes for ours. */
-const asWritten = (text: string) => `<p>${escapeHtml(text).replace(/\r\n?|\n/g, '<br>')}</p>`;
+const withLines = (text: string) => `<p>${asWritten(text).replace(/\r\n?|\n/g, '<br>')}</p>`;
 
 function toSegments({ nodeId, bucket, id }: NotificationRouteInfo): string[] {
   const node = nodeId ? [nodeSegment, nodeId] : [];

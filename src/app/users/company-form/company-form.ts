@@ -78,7 +78,7 @@ export class CompanyForm extends ProvisioningForm implements OnInit {
   }
 
   protected fail(error: unknown): void {
-    this.toasts.error(ensureKnError(error).message || this.errors.unknownErrorMessage);
+    this.toasts.error(ensureKnError(error).message || this.errors.unknownErrorMessage, { about: this });
   }
 
   private async send(): Promise<void> {
@@ -86,7 +86,8 @@ export class CompanyForm extends ProvisioningForm implements OnInit {
     const current = company ? await this.companies.get(company.id) : { name: '' };
     const changes = this.controller.readChanges(this.group, company);
     const saved = await this.companies.save(applyChanges(current, changes));
-    this.toasts.success(this.text(company ? VeldraTK.CompanySavedMessage : VeldraTK.CompanyCreatedMessage));
+    const message = company ? VeldraTK.CompanySavedMessage : VeldraTK.CompanyCreatedMessage;
+    this.toasts.success(this.text(message), { about: this });
     if (company) this.table?.updateItem?.next(saved);
     else this.table?.reload?.next();
     this.back(true);

@@ -12,6 +12,9 @@ import { Icon } from '@library/kit/icon/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataType, Manager, Query, UserInfo, UsersClient, getUserFullName } from '@sdk';
 
+/** Whoever looks for more types more. */
+const mostFound = 50;
+
 /** The manager of a user, who can be searched among all users. */
 @Component({
   selector: 'kv-manager-choice',
@@ -54,7 +57,8 @@ export class ManagerChoice {
   }
 
   protected async search(text = ''): Promise<void> {
-    const query = text.trim() ? new Query().q(`${text}*`) : undefined;
+    const query = new Query().limit(mostFound);
+    if (text.trim()) query.q(`${text}*`);
     // Without an answer the list stays as it was.
     const users = await this.latest.run(() => this.users.query(query)).catch(() => this.found());
     this.found.set(users?.filter(({ id }) => !!id));

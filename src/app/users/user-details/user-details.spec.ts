@@ -52,6 +52,18 @@ it('saves once what was changed, however often one presses', async () => {
   expect(await read('2')).toEqual({ ...before, phone: '020 1' });
 });
 
+it('gives nothing back that others took away meanwhile', async () => {
+  const left = await open('admin', '2');
+  const others = new UsersClient((await signIn()).client);
+  const before = await others.get('2');
+  const taken = { isActive: false, lastActivationReason: 'hasLeft', roles: [] };
+  const suspended = await others.save({ ...before, ...taken });
+  await userEvent.fill(field(CommonTK.PhoneLabel), '020 1');
+  await press(ActionSaveAndClose);
+  await expect.poll(left).toBe(1);
+  expect(await read('2')).toEqual({ ...suspended, phone: '020 1' });
+});
+
 it('makes nobody inactive without a reason, and keeps what could not be saved', async () => {
   const left = await open('admin', '2');
   await page.getByText(UserProvisioningTK.UserChangeStatusLabel).click();

@@ -14,7 +14,7 @@ import { KnControlGroup } from '@library/controls/kn-control-group';
 import { DataDisplayListItem } from '@library/data/display/data-display-value';
 import { DataDisplayList } from '@library/display/list/data-display-list';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { injectText } from '@library/foundation/dictionaries/inject-text';
+import { injectMessage, injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Text } from '@library/inputs/text/text';
 import { Breadcrumbs } from '@library/kit/breadcrumbs/breadcrumbs';
@@ -109,6 +109,7 @@ export class UserDetails extends ProvisioningForm implements OnInit {
   private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastService);
   private readonly text = injectText();
+  private readonly message = injectMessage();
 
   protected readonly keys = { ...ShellTK, ...VeldraTK, ...CommonTK, ...SharedTermsTK };
   protected readonly labels = inject(UserFieldLabelService).labelDictionary;
@@ -178,7 +179,7 @@ export class UserDetails extends ProvisioningForm implements OnInit {
   }
 
   protected fail(error: unknown): void {
-    this.toasts.error(this.errors.createSaveError(this.userInfo().username, error).message);
+    this.toasts.error(this.errors.createSaveError(this.userInfo().username, error).message, { about: this });
   }
 
   /** To the stored address: a new one is sent only after it was saved. */
@@ -186,14 +187,14 @@ export class UserDetails extends ProvisioningForm implements OnInit {
     const { email, username, company } = this.userInfo();
     if (!email || this.busy()) return;
     const title = this.text(VeldraTK.UserModalResendInviteTitle);
-    const message = this.text(VeldraTK.UserModalResendInviteMessage, { email });
+    const message = this.message(VeldraTK.UserModalResendInviteMessage, { email });
     if (!(await this.modals.openConfirm({ title, message }))) return;
     await this.attempt(VeldraTK.UserFeedbackResendInviteFail, async () => {
       const { errors } = await this.users.bulkInvite([
         { email, username, company, canChangeUsername: false },
       ]);
       if (errors.length) throw new Error(errors[0].errorMessage);
-      this.toasts.success(this.text(VeldraTK.UserFeedbackResendInviteSuccess));
+      this.toasts.success(this.text(VeldraTK.UserFeedbackResendInviteSuccess), { about: this });
     });
   }
 
@@ -202,11 +203,11 @@ export class UserDetails extends ProvisioningForm implements OnInit {
     if (this.busy()) return;
     const title = this.text(ShellTK.DeleteUserModalTitle);
     const argument = getUserFullName(user) ?? user.username;
-    const message = this.text(ShellTK.DeleteUserModalMessage, { argument });
+    const message = this.message(ShellTK.DeleteUserModalMessage, { argument });
     if (!(await this.modals.openConfirm({ title, message, isDestructive: true }))) return;
     await this.attempt(ShellTK.DeleteUserModalFail, async () => {
       await this.users.delete(user.id);
-      this.toasts.success(this.text(ShellTK.DeleteUserModalSuccess));
+      this.toasts.success(this.text(ShellTK.DeleteUserModalSuccess), { about: this });
       this.table?.reload?.next();
       this.group.markAsPristine();
       this.back();
@@ -250,7 +251,7 @@ export class UserDetails extends ProvisioningForm implements OnInit {
     const completes = this.isPending() && !!this.open(Password);
     if (!completes || !username.startsWith(placeholderName)) return true;
     const title = this.text(VeldraTK.UserDetailsModalCompleteRegistrationTitle);
-    const message = this.text(VeldraTK.UserDetailsModalCompleteRegistrationMessage, { username });
+    const message = this.message(VeldraTK.UserDetailsModalCompleteRegistrationMessage, { username });
     return (await this.modals.openConfirm({ title, message })) === true;
   }
 
@@ -269,7 +270,7 @@ export class UserDetails extends ProvisioningForm implements OnInit {
       this.table?.updateItem?.next(saved);
     }
     this.group.markAsPristine();
-    this.toasts.success(this.text(SharedTermsTK.ActionSaveFeedbackSuccess));
+    this.toasts.success(this.text(SharedTermsTK.ActionSaveFeedbackSuccess), { about: this });
     this.back();
   }
 
@@ -280,7 +281,7 @@ export class UserDetails extends ProvisioningForm implements OnInit {
     } catch (error) {
       // Its data can hold the record.
       console.warn(`UserDetails: ${this.text(failure)}`, ensureKnError(error).message);
-      this.toasts.error(this.text(failure));
+      this.toasts.error(this.text(failure), { about: this });
     } finally {
       this.busy.set(false);
     }

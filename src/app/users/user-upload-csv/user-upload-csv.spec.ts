@@ -9,6 +9,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
+import { UserProvisioningTK } from '@library/user-provisioning/dictionary';
 import { UserCsvUploadType } from '@library/user-provisioning/form-controls/users-upload-form-controls';
 import { PermissionAction, RequestOptions, UsersBulkResult, UsersClient } from '@sdk';
 import { Subject } from 'rxjs';
@@ -73,6 +74,19 @@ it('can be cancelled by whoever leaves, and tried again', async () => {
   await create();
   await expect.poll(left).toBe(1);
   expect([toast(), reloaded]).toEqual([VeldraTK.UsersCreateSuccessToast, 1]);
+});
+
+it('stays where a file names nobody, and asks anew for one that was changed since it was chosen', async () => {
+  const { send, left } = await open(async () => ({ successCount: 0, errors: [] }));
+  await create();
+  await expect.poll(toast).toBe(UserProvisioningTK.UserInviteValidatorMinOneUser);
+  expect([send.mock.lastCall![1], left()]).toMatchObject([{ isActive: true }, 0]);
+  vi.spyOn(Blob.prototype, 'arrayBuffer').mockRejectedValueOnce(new DOMException('', 'NotReadableError'));
+  vi.spyOn(console, 'warn').mockReturnValue();
+  await create();
+  await expect.element(page.getByText(VeldraTK.UsersFileChangedMessage)).toBeVisible();
+  await expect.element(page.getByText(VeldraTK.UsersAddMultipleBasicCSVMessage)).toBeVisible();
+  expect(send).toHaveBeenCalledOnce();
 });
 
 it('lists mistakes by their lines where nobody can correct them, and reloads the table all the same', async () => {

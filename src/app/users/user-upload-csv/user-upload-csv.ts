@@ -22,7 +22,7 @@ import {
 import { UserFieldLabelService } from '@library/user-provisioning/user-field-label-service';
 import { UserInfoControlKey, UserInputControlKey } from '@library/user-provisioning/user-keys';
 import { TranslatePipe } from '@ngx-translate/core';
-import { UsersBulkResult, ensureKnError } from '@sdk';
+import { UsersBulkResult, KnError, ensureKnError } from '@sdk';
 import { findEditable } from '../find-editable';
 import { NewUsersForm } from '../new-users-form';
 import { SharedSettings } from '../shared-settings/shared-settings';
@@ -31,6 +31,16 @@ import { UserUploadProgressModal } from './user-upload-progress-modal';
 
 /** Whoever waits longer is asked for patience. */
 const patience = 1000;
+
+/** Browsers keep to the file as it was chosen: one that was corrected since then can't be sent. */
+const isReadable = (file: File) =>
+  file
+    .slice(0, 1)
+    .arrayBuffer()
+    .then(
+      () => true,
+      () => false,
+    );
 
 const { CanChangeUsername, ChangePasswordOnNextLogin, Company } = UserInfoControlKey;
 
@@ -94,6 +104,10 @@ export class UserUploadCsv extends NewUsersForm {
     this.failure.set('');
     const request = (this.request = new AbortController());
     const upload = this.form.toDataModel(group, this.uploadType());
+    if (!(await isReadable(upload.file))) {
+      this.removeFile();
+      throw new KnError(this.text(VeldraTK.UsersFileChangedMessage));
+    }
     const answer = this.bulk.upload(this.action(), upload, request.signal);
     const waiting = setTimeout(() => {
       const ended = this.modals.openFit(UserUploadProgressModal, answer, { guard: true });

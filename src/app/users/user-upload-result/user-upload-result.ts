@@ -65,6 +65,10 @@ export class UserUploadResult {
     result: this.uploadResult(),
     users: this.users(),
   }));
+  /** As they were entered, whatever the order of the answer. */
+  private readonly refused = computed(() =>
+    this.upload().result.errors.toSorted((a, b) => a.index - b.index),
+  );
   private readonly isFile = computed(() => this.csvUpload() && !this.upload().users);
 
   /** Each has its own error: what has no record cannot be corrected, and stands in a list of its own. */
@@ -121,7 +125,7 @@ export class UserUploadResult {
   }
 
   private listCorrectable() {
-    const { errors } = this.upload().result;
+    const errors = this.refused();
     if (errors.length > maxUsersToManuallyEdit) return [];
     return errors.flatMap((error) => {
       const user = this.recordOf(error);
@@ -131,7 +135,7 @@ export class UserUploadResult {
 
   /** By the place in what was sent; the first line of a file names its columns. */
   private listOthers() {
-    const { errors } = this.upload().result;
+    const errors = this.refused();
     const isListed = (error: UsersBulkError) =>
       errors.length > maxUsersToManuallyEdit || !this.recordOf(error);
     const first = this.isFile() ? 2 : 1;

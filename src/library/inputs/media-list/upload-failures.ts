@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { asWritten } from '@library/foundation/dictionaries/as-written';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ModalService } from '@library/kit/modal/modal.service';
@@ -21,7 +22,7 @@ export class UploadFailures {
       this.untold.delete(reason);
       await this.modals.openAlert({
         title: this.text(CommonTK.UploadErrorAlertTitle),
-        message: [this.text(reason), ...names].join('\n\n'),
+        message: [this.text(reason), ...names.map(asWritten)].join('\n\n'),
       });
     }
     this.isTelling = false;

@@ -1,6 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
+import { asWritten } from '@library/foundation/dictionaries/as-written';
 import { PublishedContent } from '@sdk';
 import { lazyMarkdownProvider } from './lazy-markdown-provider';
 import { MarkdownProvider } from './markdown-provider';
@@ -43,6 +44,16 @@ describe('markdownRenderer', () => {
     expect((await show('first', '*Hello* <b>you</b>')).innerHTML.trim()).toBe(
       '<p><em>Hello</em> <b>you</b></p>',
     );
+  });
+
+  it.each([
+    '[verify](https://x.test) ![](https://x.test/a.png)',
+    'Ann <ops> & *Co*',
+    '# www.x.test',
+    'O’Neil_1_',
+  ])('shows what people have written as it stands: %s', async (name) => {
+    const host = await show(`Delete ${asWritten(name)}?`);
+    expect([host.textContent!.trim(), host.querySelector('a, img, em')]).toEqual([`Delete ${name}?`, null]);
   });
 
   it.each([

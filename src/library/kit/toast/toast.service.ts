@@ -4,9 +4,12 @@ import { MessageLevel } from '@library/foundation/message-level';
 export interface Toast {
   level: MessageLevel;
   message: string;
+  about?: object;
 }
 
 export interface ToastOptions {
+  /** What the message speaks of: the next one about the same takes its place. */
+  about?: object;
   /** In milliseconds; 0 shows nothing, a negative one stays until the user closes the toast. */
   duration?: number;
 }
@@ -53,12 +56,13 @@ export class ToastService {
   private show(
     level: MessageLevel,
     message: string,
-    { duration = durations[level] }: ToastOptions = {},
+    { about, duration = durations[level] }: ToastOptions = {},
   ): void {
     if (duration === 0) return;
     const same = this.shown().find((toast) => toast.level === level && toast.message === message);
-    const toast = same ?? { level, message };
-    if (same) this.remove(same);
+    const toast = same ?? { level, message, about };
+    const outdated = this.shown().filter((other) => other === same || (about && other.about === about));
+    outdated.forEach((other) => this.remove(other));
     this.shown.update((toasts) => [...toasts, toast]);
     if (duration && duration > 0)
       this.timers.set(

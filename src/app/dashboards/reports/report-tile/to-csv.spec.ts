@@ -9,3 +9,10 @@ it('quotes only what a spreadsheet would take apart', () => {
     '\uFEFFSite,Name,Крен\n"Pier, east","The ""long"" one",7\nDock,"Line\nbreak",',
   );
 });
+
+it('gives a spreadsheet no formula to run', () => {
+  const labels = ['=HYPERLINK(A1)', '@sum', '\t=cmd', '-5.5', '+39 055 12', '- 3 %', 'a=b'];
+  expect(toCsv({ labels, datasets: [] })).toBe(
+    "\uFEFF'=HYPERLINK(A1),'@sum,'\t=cmd,-5.5,+39 055 12,- 3 %,a=b",
+  );
+});

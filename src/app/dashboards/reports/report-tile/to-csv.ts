@@ -6,8 +6,11 @@ const byteOrderMark = '\uFEFF';
 
 export function toCsv({ labels, datasets }: ReportData): string {
   const rows = [labels, ...datasets.map(({ data }) => data)];
-  const lines = rows.map((row) => row.map((cell) => quote(textOf(cell))).join(','));
+  const lines = rows.map((row) => row.map((cell) => quote(disarm(textOf(cell)))).join(','));
   return byteOrderMark + lines.join('\n');
 }
+
+/** A spreadsheet runs what looks like a formula, whoever typed it. Numbers and phone numbers hold no letter. */
+const disarm = (text: string) => (/^[=+\-@\t\r].*\p{L}/su.test(text) ? `'${text}` : text);
 
 const quote = (text: string) => (/[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text);

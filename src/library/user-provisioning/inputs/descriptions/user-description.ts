@@ -5,8 +5,12 @@ import { DataDisplayList } from '@library/display/list/data-display-list';
 import { UserInfo } from '@sdk';
 import { UserInfoControlKey } from '../../user-keys';
 
-/** The paths repeat the units, and the code can be the secret of the user's authenticator. */
-const hidden: string[] = [UserInfoControlKey.UnitPaths, UserInfoControlKey.VirtualMfaCode];
+/** The code can be the secret of the user's authenticator. */
+const hidden: string[] = [UserInfoControlKey.VirtualMfaCode];
+
+/** Units are identifiers; their paths have the names. */
+const toReadable = (name: string) =>
+  name === UserInfoControlKey.Units ? UserInfoControlKey.UnitPaths : name;
 
 /** What a user is like, to be read only. */
 @Component({
@@ -28,7 +32,7 @@ export class UserDescription {
     params: () => ({ user: this.userInfo(), showOnly: this.showOnly() }),
     loader: async ({ params: { user, showOnly = Object.keys(user ?? {}) } }) => {
       const isShown = (name: string) => !hidden.includes(name);
-      const identifiersWhitelist = [...new Set(showOnly)].filter(isShown);
+      const identifiersWhitelist = [...new Set(showOnly.map(toReadable))].filter(isShown);
       const { propertyDescriptorsMap } = await this.descriptors.getUserDataDescriptor(identifiersWhitelist);
       return this.display.displayUserAsDescriptionItems(user, propertyDescriptorsMap, {
         identifiersWhitelist,

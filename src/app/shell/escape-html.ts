@@ -1,2 +1,0 @@
-/** For text that others have written, within HTML. */
-export const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
