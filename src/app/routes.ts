@@ -1,5 +1,7 @@
 import { CanActivateFn, Route, Routes } from '@angular/router';
 import { loadOnce } from '@library/foundation/load-late';
+import { loadMarkdownService } from '@library/kit/markdown/lazy-markdown-provider';
+import { loadSanitizer } from '@library/kit/markdown/markdown-renderer';
 import { RunSeriallyGuard } from '@library/foundation/run-serially-guard';
 import { ContentType, ErrorType, PermissionAction } from '@sdk';
 import { LoginForm } from './auth/login-form/login-form';
@@ -68,14 +70,7 @@ const loadForm = loadOnce(() =>
 /** The way of most users, whose scripts may load before a screen is asked for. */
 export const usualWay = {
   // Most projects publish a page that welcomes the user.
-  home: [
-    loadScreenProviders,
-    loadMain,
-    loadContentNode,
-    loadPage,
-    () => import('@library/kit/markdown/sanitize-html'),
-    () => import('@library/kit/markdown/markdown-service'),
-  ],
+  home: [loadScreenProviders, loadMain, loadContentNode, loadPage, loadSanitizer, loadMarkdownService],
   form: [loadForm, () => import('./content/forms/form-screen/form-screen')],
 };
 

@@ -19,17 +19,27 @@ export async function loadLate<Part>(
   return undefined;
 }
 
+export interface OnceLoaded<Part> {
+  (): Promise<Part>;
+  /** For what must not even wait for a promise. */
+  loaded?: Part;
+}
+
 /**
  * Whoever asks once more for what has already come goes on at once: the browser would first search all the scripts that
  * it is made of, while a screen waits. A failure is forgotten.
  */
-export function loadOnce<Part>(load: () => Promise<Part>): () => Promise<Part> {
+export function loadOnce<Part>(load: () => Promise<Part>): OnceLoaded<Part> {
   let part: Promise<Part> | undefined;
-  return () => {
-    part ??= load().catch((error) => {
-      part = undefined;
-      throw error;
-    });
+  const loadPart: OnceLoaded<Part> = () => {
+    part ??= load().then(
+      (loaded) => (loadPart.loaded = loaded),
+      (error) => {
+        part = undefined;
+        throw error;
+      },
+    );
     return part;
   };
+  return loadPart;
 }

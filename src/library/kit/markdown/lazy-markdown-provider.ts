@@ -1,12 +1,13 @@
+import { loadOnce } from '@library/foundation/load-late';
 import type { MarkdownProvider } from './markdown-provider';
 
-/** Loads the markdown renderer with the first text that needs it. */
-export function lazyMarkdownProvider(): MarkdownProvider {
-  let service: MarkdownProvider | undefined;
-  return {
-    async render(text) {
-      const { MarkdownService } = await import('./markdown-service');
-      return (service ??= new MarkdownService()).render(text);
-    },
-  };
-}
+/** With the first text that needs it. */
+export const loadMarkdownService = loadOnce(async () => {
+  const { MarkdownService } = await import('./markdown-service');
+  return new MarkdownService();
+});
+
+export const lazyMarkdownProvider = (): MarkdownProvider => ({
+  render: (text) =>
+    loadMarkdownService.loaded?.render(text) ?? loadMarkdownService().then((service) => service.render(text)),
+});

@@ -8,18 +8,24 @@ const defaultWidth = 2000;
 export class MarkdownAssetInterpolator {
   private readonly content = inject(PublishedContent);
 
-  /** Images are asked for in the size that suits a container of the given width. */
-  async interpolate(html: string, width = defaultWidth): Promise<string> {
+  async interpolate(html: string, width?: number): Promise<string> {
     const template = document.createElement('template');
     template.innerHTML = html;
-    const assets = [...template.content.querySelectorAll<HTMLElement>('img[data-id], video[data-id]')];
+    await this.fill(template.content, width);
+    return template.innerHTML;
+  }
+
+  /** Images have their room at once, and are asked for in the size that suits a container of the given width. */
+  async fill(text: ParentNode, width = defaultWidth): Promise<void> {
+    const assets = [...text.querySelectorAll<HTMLElement>('img[data-id], video[data-id]')];
     await Promise.all(
       assets.map(async (asset) => {
+        const query = asset.matches('img') ? sizeImage(asset, width) : '';
         const url = await this.findUrl(asset.dataset['id']);
-        if (url) asset.setAttribute('src', asset.matches('img') ? sizeImage(url, asset, width) : url);
+        // A picture from the device is there whole.
+        if (url) asset.setAttribute('src', /^(data|blob):/.test(url) ? url : url + query);
       }),
     );
-    return assets.length ? template.innerHTML : html;
   }
 
   private async findUrl(id = ''): Promise<string | undefined> {
@@ -31,7 +37,7 @@ export class MarkdownAssetInterpolator {
   }
 }
 
-function sizeImage(url: string, asset: HTMLElement, containerWidth: number): string {
+function sizeImage(asset: HTMLElement, containerWidth: number): string {
   const image = asset.dataset;
   const width = toWidth(image['width'], containerWidth);
   const [a, b] = (image['aspectRatio'] ?? '').split('x').map(Number);
@@ -44,9 +50,7 @@ function sizeImage(url: string, asset: HTMLElement, containerWidth: number): str
     asset.setAttribute('height', String(height));
   }
   if (image['crop']) query.set('crop', image['crop']);
-  // A picture from the device is there whole.
-  if (/^(data|blob):/.test(url)) return url;
-  return `${url}?${query}`;
+  return `?${query}`;
 }
 
 function toWidth(wanted: string | undefined, containerWidth: number): number {

@@ -46,6 +46,16 @@ describe('markdownRenderer', () => {
     );
   });
 
+  it('draws a text with what stands around it, and its pictures in their room', async () => {
+    await show('first');
+    const fixture = TestBed.createComponent(Host);
+    fixture.componentInstance.text.set('*Now* !img(a1 width=400 aspectRatio=4x3)');
+    fixture.detectChanges();
+    const host = fixture.nativeElement as HTMLElement;
+    expect(host.querySelector('em')?.textContent).toBe('Now');
+    expect(host.querySelector('img')?.height).toBe(300);
+  });
+
   it.each([
     '[verify](https://x.test) ![](https://x.test/a.png)',
     'Ann <ops> & *Co*',

@@ -1,15 +1,17 @@
 import { Directive, ElementRef, Injector, PendingTasks, effect, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
-import { loadLate } from '@library/foundation/load-late';
+import { loadLate, loadOnce } from '@library/foundation/load-late';
 import { MarkdownAssetInterpolator } from './markdown-asset-interpolator';
 import { MarkdownProvider } from './markdown-provider';
 import { findOwnRoute } from './own-route';
+
+export const loadSanitizer = loadOnce(() => import('./sanitize-html'));
 
 /** Shows a markdown text in its host. The one place where HTML from data enters the page. */
 @Directive({
   selector: '[markdownRenderer]',
   // Whatever styles the text brings along, it covers nothing outside its host.
-  host: { class: 'markdown', style: 'contain: paint; overflow-clip-margin: 0.25rem' },
+  host: { class: 'markdown', dir: 'auto', style: 'contain: paint; overflow-clip-margin: 0.25rem' },
 })
 export class MarkdownRenderer {
   readonly markdownRenderer = input<string | null>();
@@ -27,17 +29,23 @@ export class MarkdownRenderer {
       const text = this.markdownRenderer() ?? '';
       let isCurrent = true;
       onCleanup(() => (isCurrent = false));
-      const show = async () => {
-        const html = text && (await this.render(text));
-        if (isCurrent) this.host.innerHTML = html;
+      const show = async (rendered = this.render(text)) => {
+        const [html] = await Promise.all([rendered, loadSanitizer()]);
+        if (isCurrent) await this.draw(html);
       };
       const showAsWritten = () => {
         if (!isCurrent) return;
         // Without a network the renderer may be out of reach; the text is not.
         this.host.textContent = text;
-        void loadLate(show, () => isCurrent);
+        void loadLate(
+          () => show(),
+          () => isCurrent,
+        );
       };
-      tasks.run(() => show().catch(showAsWritten));
+      // With all scripts there, a text is drawn with what stands around it, which would move otherwise.
+      const html = this.render(text);
+      const isReady = typeof html === 'string' && loadSanitizer.loaded;
+      tasks.run(() => (isReady ? this.draw(html) : show(html).catch(showAsWritten)));
     });
   }
 
@@ -49,17 +57,14 @@ export class MarkdownRenderer {
     if (route) void this.injector.get(Router).navigateByUrl(route);
   }
 
-  private async render(text: string): Promise<string> {
-    const [{ sanitizeHtml }, html] = await Promise.all([
-      import('./sanitize-html'),
-      this.provider ? this.provider.render(text) : text,
-    ]);
-    return sanitizeHtml(await this.fillAssets(html));
+  private render(text: string): string | Promise<string> {
+    return text && this.provider ? this.provider.render(text) : text;
   }
 
-  private async fillAssets(html: string): Promise<string> {
-    if (!html.includes('data-id')) return html;
-    const container = this.host.closest('.body-copy');
-    return this.injector.get(MarkdownAssetInterpolator).interpolate(html, container?.clientWidth);
+  private async draw(html: string): Promise<void> {
+    const { host } = this;
+    host.innerHTML = loadSanitizer.loaded!.sanitizeHtml(html);
+    if (!html.includes('data-id')) return;
+    await this.injector.get(MarkdownAssetInterpolator).fill(host, host.closest('.body-copy')?.clientWidth);
   }
 }
