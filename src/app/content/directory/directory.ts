@@ -7,6 +7,7 @@ import { LinkTarget } from '@library/kit/link-target/link-target';
 import { MarkdownRenderer } from '@library/kit/markdown/markdown-renderer';
 import { Panel } from '@library/kit/panel/panel';
 import { Compound, Image, PublishedContent } from '@sdk';
+import { KeptPlace } from '../kept-place';
 import { ShellNavigationService } from '../navigation/navigation-service';
 import { DirectoryButton, findCardTarget } from './directory-card';
 
@@ -20,7 +21,7 @@ interface DirectoryContent extends Compound {
 /** A landing page: a logo, a text, and cards that lead on. */
 @Component({
   selector: 'kv-directory-template',
-  imports: [LinkTarget, MarkdownRenderer, NgTemplateOutlet, Panel, Picture, RouterLink],
+  imports: [KeptPlace, LinkTarget, MarkdownRenderer, NgTemplateOutlet, Panel, Picture, RouterLink],
   templateUrl: './directory.html',
   styleUrls: ['../cards.css', './directory.css'],
 })

@@ -13,6 +13,7 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PublishedContent, StructureNode, TableDetailTemplate, ensureKnRequestError } from '@sdk';
 import { ErrorMessage } from '@app/content/error-message/error-message';
+import { KeptPlace } from '@app/content/kept-place';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
@@ -31,7 +32,7 @@ export interface DashboardTable {
 /** The tables of a dashboard: one below the other, or one for each entry of a menu. */
 @Component({
   selector: 'kh-dashboard-page',
-  imports: [AllEmpty, ErrorMessage, Icon, Panel, Tab, TableBlock, Tabs, TranslatePipe],
+  imports: [AllEmpty, ErrorMessage, Icon, KeptPlace, Panel, Tab, TableBlock, Tabs, TranslatePipe],
   templateUrl: './dashboard-page.html',
   styleUrl: './dashboard-page.css',
 })

@@ -3,6 +3,7 @@ import { Component, OnInit, computed, inject, input, signal, viewChildren } from
 import { RouterLink, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TableDetail, TableDetailTemplate } from '@sdk';
+import { KeptPlace } from '@app/content/kept-place';
 import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { MasterDetail } from '@app/core/master-detail';
@@ -32,6 +33,7 @@ export interface ItemLink {
     AllEmpty,
     Breadcrumbs,
     DataDisplayGroup,
+    KeptPlace,
     MasterDetail,
     NgTemplateOutlet,
     Panel,

@@ -1,6 +1,7 @@
 import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { judgeFailure } from '@sdk';
+import { KeptPlace } from '@app/content/kept-place';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { ErrorService } from '@app/core/errors/error-service';
@@ -38,6 +39,7 @@ interface ExpectedReport {
     FilterDisplay,
     FilterInputs,
     Icon,
+    KeptPlace,
     KnDate,
     Message,
     Panel,
