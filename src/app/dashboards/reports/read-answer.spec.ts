@@ -21,3 +21,9 @@ it('draws, tells and saves what has gaps', () => {
   expect(describeChart('Week', data)).toBe('Week. Tue: 2; 3: 1, 0');
   expect(toCsv(data)).toBe('\uFEFF,Tue,3\n,2,');
 });
+
+it('names months by their name', () => {
+  const labels = ['2026-04-01', 'Later', null];
+  expect(readData({ labels }, 'monthly').labels).toEqual(['Apr 2026', 'Later', null]);
+  expect(readData({ labels }, 'daily').labels).toEqual(labels);
+});

@@ -1,4 +1,12 @@
-import { isDictionary, isNotNull, isStringNotEmpty } from '@sdk';
+import {
+  DATE_DATA_FORMAT,
+  formatWallClock,
+  isDictionary,
+  isNotNull,
+  isStringNotEmpty,
+  parseWallClock,
+} from '@sdk';
+import { ReportInterval } from './report-page/date-presets';
 import type { ReportConfig, ReportCustomFilter, ReportData, ReportDataset } from './report-models';
 
 type Answer = Record<string, unknown>;
@@ -19,7 +27,17 @@ export function readConfig(answer: Answer): ReportConfig {
 }
 
 /** What is drawn can rely on its lists. */
-export function readData({ labels, datasets }: Answer): ReportData {
+export function readData({ labels, datasets }: Answer, interval?: unknown): ReportData {
   const series = recordsOf(datasets).map((dataset) => ({ ...dataset, data: listOf(dataset['data']) }));
-  return { labels: listOf(labels) as ReportData['labels'], datasets: series as ReportDataset[] };
+  const names = listOf(labels) as ReportData['labels'];
+  return {
+    labels: interval === ReportInterval.Monthly ? names.map(nameMonth) : names,
+    datasets: series as ReportDataset[],
+  };
 }
+
+/** The service tells a month by its first day. */
+const nameMonth = (label: ReportData['labels'][number]) =>
+  /^\d{4}-\d\d-01$/.test(String(label))
+    ? formatWallClock(parseWallClock(String(label), DATE_DATA_FORMAT), 'MMM yyyy')
+    : label;

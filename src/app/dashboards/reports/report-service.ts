@@ -34,10 +34,14 @@ export class ReportService {
     return readConfig(await this.get(['charts', report, 'config'], { isAnswer: isConfig }));
   }
 
-  async getData(report: string, params: object, options?: RequestOptions): Promise<ReportData> {
+  async getData(
+    report: string,
+    params: Record<string, unknown>,
+    options?: RequestOptions,
+  ): Promise<ReportData> {
     const today = toDateText(new Date());
     const asked = { ...options, params: { ...params, today }, isAnswer: isDictionary };
-    return readData(await this.get(['charts', report, 'data'], asked));
+    return readData(await this.get(['charts', report, 'data'], asked), params['interval']);
   }
 
   /** Fails where the tenant has no reports, before anything is sent. */

@@ -26,16 +26,51 @@ it('says that it cannot draw a type that nobody knows, and draws the next one', 
   await expect.element(page.getByText('error_unknown')).not.toBeInTheDocument();
 });
 
-it('shows the legend of a pie whole on a phone', async () => {
+const open = (chartType: string, answer: Record<string, unknown>) => {
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const fixture = TestBed.createComponent(Chart);
-  (fixture.nativeElement as HTMLElement).style.width = '326px';
-  const label = 'Somebody is badly hurt';
-  const data = readData({ labels: [label], datasets: [{ data: [3], tooltips: [label] }] });
-  fixture.componentRef.setInput('config', createChart(readConfig({ chartType: 'pie' }), data));
+  fixture.componentRef.setInput('config', createChart(readConfig({ chartType }), readData(answer)));
+  return fixture;
+};
+const canvas = () => document.querySelector('canvas')!;
+const longName = 'Everything that may lie, hang or stand about in the harbour and in its sheds';
+
+it('lists what the slices of a pie are, also in its picture', async () => {
+  const fixture = open('pie', { labels: [longName, 'Ropes'], datasets: [{ data: [1500, 500] }] });
   await fixture.whenStable();
-  const { ctx, legend } = CanvasChart.getChart(document.querySelector('canvas')!)!;
-  ctx.font = '12px sans-serif';
-  const box = 50;
-  await expect.poll(() => legend!.width).toBeGreaterThan(box + ctx.measureText(label).width);
+  const items = page.getByRole('listitem').elements();
+  expect(items.map(({ textContent }) => textContent)).toEqual([`${longName}1,50075%`, 'Ropes50025%']);
+  const picture = new Image();
+  picture.src = fixture.componentInstance.getPicture();
+  await picture.decode();
+  expect(picture.height).toBeGreaterThan(canvas().height + 40);
+});
+
+it('is seen whole also after the window has become lower', async () => {
+  await page.viewport(780, 1200);
+  await open('bar', { labels: ['Mon'], datasets: [{ data: [3] }] }).whenStable();
+  await expect.poll(() => canvas().clientHeight).toBeGreaterThan(600);
+  await page.viewport(780, 390);
+  await expect.poll(() => canvas().clientHeight).toBeLessThan(390);
+});
+
+it('shortens long names, which its hints have whole', async () => {
+  await open('bar', { labels: [longName], datasets: [{ label: longName, data: [3] }] }).whenStable();
+  const chart = CanvasChart.getChart(canvas())!;
+  expect(chart.scales['x'].height).toBeLessThan(chart.height / 2);
+  chart.tooltip!.setActiveElements([{ datasetIndex: 0, index: 0 }], { x: 0, y: 0 });
+  expect([chart.tooltip!.title, chart.tooltip!.body[0].lines].flat()).toEqual([longName, `${longName}: 3`]);
+});
+
+it('draws no two slices alike, and series of a radar that show each other', () => {
+  document.documentElement.style.setProperty('--brand-accent', '#dd0000');
+  document.documentElement.style.setProperty('--brand', '#e01010');
+  const colourOf = (chartType: string) =>
+    createChart(
+      readConfig({ chartType }),
+      readData({ datasets: [{ color: 'red', data: [1] }, { data: [1] }] }),
+    ).data.datasets.map(({ backgroundColor }) => backgroundColor);
+  expect(colourOf('pie')[1]).toContain('#dd0000');
+  expect(colourOf('pie')[1]).not.toContain('#e01010');
+  expect(colourOf('radar')[0]).toEqual(['rgba(244, 67, 54, 0.2)']);
 });

@@ -1,12 +1,26 @@
-import { Component, DestroyRef, ElementRef, effect, inject, input, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Message } from '@library/kit/message/message';
 import { Chart as CanvasChart, ChartConfiguration, registerables } from 'chart.js';
 import 'chartjs-adapter-date-fns';
 import DataLabels from 'chartjs-plugin-datalabels';
+import { getChartStyle } from './chart-types';
+import { drawWithSlices, fontSize, listSlices } from './slice-list';
 
 CanvasChart.register(...registerables, DataLabels);
+CanvasChart.defaults.font.size = fontSize;
+CanvasChart.defaults.set('scales.radialLinear', { pointLabels: { font: { size: fontSize } } });
 
 /** Draws a chart on a canvas of its own; on paper stands a picture of it. */
 @Component({
@@ -19,15 +33,32 @@ CanvasChart.register(...registerables, DataLabels);
     <div class="screen" [hidden]="hasFailed()" [style.aspect-ratio]="ratio()">
       <canvas role="img" [attr.aria-label]="description()" #canvas></canvas>
     </div>
+    @if (slices().length && !hasFailed()) {
+      <ul>
+        @for (slice of slices(); track $index) {
+          <li>
+            <span class="colour" [style.background]="slice.colour"></span>
+            <span>{{ slice.name }}</span>
+            <span class="number">{{ slice.value }}</span>
+            <span class="number">{{ slice.share }}</span>
+          </li>
+        }
+      </ul>
+    }
     <img alt="" #picture />
   `,
   styleUrl: './chart.css',
-  host: { '(window:beforeprint)': 'takePicture()' },
+  host: { '(window:beforeprint)': 'takePicture()', '(window:resize)': 'fit()' },
 })
 export class Chart {
   readonly config = input.required<ChartConfiguration>();
   /** For readers of the screen. */
   readonly description = input('');
+
+  protected readonly slices = computed(() => {
+    const { type, data } = this.config() as ChartConfiguration;
+    return getChartStyle(type).isListed ? listSlices(data) : [];
+  });
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
@@ -39,11 +70,14 @@ export class Chart {
   protected readonly keys = SharedTermsTK;
 
   constructor() {
-    this.followSize();
+    const observer = new ResizeObserver(() => this.fit());
+    observer.observe(this.host);
+    inject(DestroyRef).onDestroy(() => observer.disconnect());
     effect((onCleanup) => {
       const [canvas, config] = [this.canvas().nativeElement, this.config()];
       // One that failed half-way holds the canvas, too.
       onCleanup(() => CanvasChart.getChart(canvas)?.destroy());
+      CanvasChart.defaults.font.family = getComputedStyle(this.host).fontFamily;
       try {
         this.chart = new CanvasChart(canvas, config);
         this.hasFailed.set(false);
@@ -55,7 +89,9 @@ export class Chart {
   }
 
   getPicture(): string {
-    return this.canvas().nativeElement.toDataURL('image/png');
+    const canvas = this.canvas().nativeElement;
+    const [slices, width] = [this.slices(), this.chart?.width];
+    return (slices.length && width ? drawWithSlices(canvas, width, slices) : canvas).toDataURL('image/png');
   }
 
   /** Printing waits neither for an animation nor for the framework. */
@@ -65,12 +101,8 @@ export class Chart {
   }
 
   /** Wide charts stay low enough to be seen whole. */
-  private followSize(): void {
-    const observer = new ResizeObserver(() => {
-      const [width, height] = [this.host.clientWidth, window.innerHeight];
-      this.ratio.set(width / 1.5 > height ? 3 : width * 1.5 > height ? 2 : 1);
-    });
-    observer.observe(this.host);
-    inject(DestroyRef).onDestroy(() => observer.disconnect());
+  protected fit(): void {
+    const [width, height] = [this.host.clientWidth, window.innerHeight];
+    this.ratio.set(width / 1.5 > height ? 3 : width * 1.5 > height ? 2 : 1);
   }
 }

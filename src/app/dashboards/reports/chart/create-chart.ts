@@ -1,4 +1,5 @@
-import type { Chart, ChartConfiguration, ChartDataset, ChartType, Plugin, TooltipItem } from 'chart.js';
+import type { ChartConfiguration, ChartDataset, ChartType, Plugin, TooltipItem } from 'chart.js';
+import { color as readColour } from 'chart.js/helpers';
 import type { Context } from 'chartjs-plugin-datalabels';
 import { isDictionary } from '@sdk';
 import {
@@ -10,14 +11,8 @@ import {
   ReportDataset,
   ReportPoint,
 } from '../report-models';
-import { pieLabels } from './pie-labels';
+import { ChartStyle, getChartStyle } from './chart-types';
 import { getSeriesColour, getSliceColours, toColour } from './report-colours';
-
-/** Whose slices have colours of their own. */
-const sliced = ['pie', 'doughnut', 'polarArea'];
-const borderless = ['polarArea', 'scatter', 'bubble'];
-/** In pixels, on either side. */
-const labelRoom = 100;
 
 /** Pictures of a chart have a ground too. */
 const ground: Plugin = {
@@ -34,35 +29,39 @@ const ground: Plugin = {
 /** Made anew for each drawing: the library writes into what it is given. */
 export function createChart(config: ReportConfig, { labels, datasets }: ReportData): ChartConfiguration {
   const { chartType, legend, datalabels } = config;
-  const isPie = chartType === 'pie';
+  const style = getChartStyle(chartType);
+  const names = labels.map(textOf);
   return {
     type: chartType as ChartType,
     data: {
-      labels: labels.map(textOf),
-      datasets: datasets.map((dataset, index) => createDataset(chartType, dataset, index)),
+      labels: names.map((name) => shorten(name, style)),
+      datasets: datasets.map((dataset, index) => createDataset(style, dataset, index)),
     },
     options: {
       responsive: true,
       maintainAspectRatio: false,
-      scales: createScales(config),
-      layout: { padding: isPie ? 50 : 0 },
-      ...(isPie && { radius: leaveRoomForLabels }),
+      layout: { padding: style.isListed ? 24 : 0 },
+      scales: style.hasAxes ? createScales(config) : {},
       plugins: {
-        legend: legend ? { ...legend, align: 'start' } : { align: 'start' },
+        legend: { ...legend, align: 'start', ...(style.isListed && { display: false }) },
         datalabels: createLabels(datalabels),
-        tooltip: { callbacks: { label: describePoint } },
+        tooltip: {
+          callbacks: {
+            title: ([point]: TooltipItem<ChartType>[]) => (point && names[point.dataIndex]) ?? '',
+            label: (point: TooltipItem<ChartType>) => describePoint(datasets[point.datasetIndex], point),
+          },
+        },
       },
     } as ChartConfiguration['options'],
-    plugins: isPie ? [ground, pieLabels] : [ground],
+    plugins: [ground],
   };
 }
 
-/** They stand beside a pie, and need more room than its legend can spare. */
-const leaveRoomForLabels = ({ chart: { width, chartArea } }: { chart: Chart }): number =>
-  Math.min(width - 2 * labelRoom, chartArea.height) / 2;
-
 export const textOf = (item: string | number | object | null | undefined): string =>
   String((isDictionary(item) ? item['value'] : item) ?? '');
+
+const shorten = (name: string, { longestName = 16 }: ChartStyle) =>
+  name.length > longestName ? `${name.slice(0, longestName - 1).trimEnd()}…` : name;
 
 function createScales({ xAxis, yAxis }: ReportConfig) {
   const toScale = ({ label, stacked, ticks }: ReportAxis) => ({
@@ -87,28 +86,26 @@ function createLabels({ content, ...options }: ReportDataLabels = { display: fal
   return { ...options, ...(content && { formatter: formatters[content] }) };
 }
 
-function describePoint({ dataset, dataIndex, formattedValue }: TooltipItem<ChartType>): string | string[] {
-  const { tooltips, label = '' } = dataset as unknown as ReportDataset;
-  return tooltips?.[dataIndex] ?? `${label}: ${formattedValue}`;
-}
+const describePoint = (
+  { tooltips, label = '' }: ReportDataset,
+  { dataIndex, formattedValue }: TooltipItem<ChartType>,
+): string | string[] => tooltips?.[dataIndex] ?? `${label}: ${formattedValue}`;
 
-function createDataset(chartType: string, dataset: ReportDataset, position: number): ChartDataset {
+function createDataset(style: ChartStyle, dataset: ReportDataset, position: number): ChartDataset {
+  const { hasSlices, border, opacity } = style;
   const { color, label = '', tension = 0 } = dataset;
   const own = Array.isArray(color) ? color.map(toColour) : color && toColour(color);
-  const backgroundColor = own || (sliced.includes(chartType) ? getSliceColours() : getSeriesColour(position));
-  const isFilled = ['bar', 'pie', 'doughnut'].includes(chartType);
-  const isBorderless = borderless.includes(chartType);
+  const colour = own || (hasSlices ? getSliceColours() : getSeriesColour(position));
+  const borderColor = border?.colour ?? colour;
   return {
     ...dataset,
-    label,
+    label: shorten(label, style),
     tension,
-    backgroundColor,
-    hoverBorderWidth: isBorderless ? 0 : 1,
-    ...(!isBorderless && {
-      borderColor: isFilled ? '#ffffff' : backgroundColor,
-      hoverBorderColor: isFilled ? '#ffffff' : backgroundColor,
-      borderWidth:
-        chartType === 'bar' ? { top: 1, bottom: 0, left: 0, right: 0 } : chartType === 'line' ? 2 : 1,
-    }),
+    backgroundColor: opacity ? fade(colour, opacity) : colour,
+    hoverBorderWidth: border ? 1 : 0,
+    ...(border && { borderColor, hoverBorderColor: borderColor, borderWidth: border.width }),
   } as unknown as ChartDataset;
 }
+
+const fade = (colours: string | string[], opacity: number) =>
+  [colours].flat().map((colour) => readColour(colour).alpha(opacity).rgbString());

@@ -1,3 +1,5 @@
+import { color as readColour } from 'chart.js/helpers';
+
 /** By the keys that reports use for them; key 2 and 7 are one. */
 export const ReportPalette: Readonly<Record<string, string>> = {
   1: '#146734',
@@ -39,10 +41,18 @@ export function getThemeColours(): string[] {
     .filter(Boolean);
 }
 
-/** One for each slice. */
-export const getSliceColours = (): string[] => [
-  ...new Set([...getThemeColours(), ...Object.values(ReportPalette)]),
-];
+/** One for each slice, none of which looks like another. */
+export const getSliceColours = (): string[] =>
+  [...getThemeColours(), ...Object.values(ReportPalette)].reduce<string[]>(
+    (taken, colour) => (taken.some((other) => areAlike(colour, other)) ? taken : [...taken, colour]),
+    [],
+  );
+
+/** By how far their shares of red, green and blue lie apart, as the eye weighs them. */
+function areAlike(one: string, other: string): boolean {
+  const [a, b] = [one, other].map((text) => readColour(text).rgb);
+  return Math.hypot(1.4 * (a.r - b.r), 2 * (a.g - b.g), 1.7 * (a.b - b.b)) < 90;
+}
 
 /** For a series without a colour of its own. */
 export const getSeriesColour = (position: number): string => {

@@ -8,6 +8,7 @@ import { ErrorService } from '@app/core/errors/error-service';
 import { TableAddress } from '@library/filters-tables/container/table-address';
 import { FilterDisplay } from '@library/filters-tables/filters/filter-display/filter-display';
 import { FilterInputs } from '@library/filters-tables/filters/filter-inputs/filter-inputs';
+import { dateText } from '@library/display/texts/date-texts';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -23,6 +24,8 @@ import { ReportService } from '../report-service';
 import { ReportTile } from '../report-tile/report-tile';
 import { ReportInterval, createDatePresets } from './date-presets';
 import { ReportFilters } from './report-filters';
+
+const dayFormat = 'd MMM yyyy';
 
 interface ExpectedReport {
   id: string;
@@ -62,8 +65,21 @@ export class ReportPage implements OnInit {
   private readonly text = injectText();
   protected readonly keys = { ...CommonTK, ...SharedTermsTK, ...ShellTK, ...VeldraTK };
 
+  protected readonly dayFormat = dayFormat;
   protected readonly reports = signal<readonly ExpectedReport[]>([]);
   protected readonly showFilters = signal(false);
+  /** On a phone they would push the reports out of sight. */
+  protected readonly showControls = signal(false);
+  protected readonly hasControls = computed(() => {
+    const { startDate, endDate, intervals } = this.filters.dates();
+    return startDate || endDate || intervals || this.filters.onPage().entries.length > 0;
+  });
+  protected readonly period = computed(() => {
+    const { startDate, endDate } = this.filters.dates();
+    if (!startDate && !endDate) return '';
+    const [start, end] = [this.filters.start(), this.filters.end()].map((day) => dateText(day, dayFormat));
+    return `${startDate ? start : ''} – ${endDate ? end : ''}`.trim();
+  });
   protected readonly intervals = [
     { identifier: ReportInterval.Daily, name: this.text(ShellTK.ReportIncrementDaysLabel) },
     { identifier: ReportInterval.Weekly, name: this.text(ShellTK.ReportIncrementWeeksLabel) },

@@ -10,6 +10,7 @@ import { Icon } from '@library/kit/icon/icon';
 import { Message } from '@library/kit/message/message';
 import { Skeleton } from '@library/kit/skeleton/skeleton';
 import { Chart } from '../chart/chart';
+import { getChartStyle } from '../chart/chart-types';
 import { createChart, textOf } from '../chart/create-chart';
 import { describeChart } from '../chart/describe-chart';
 import type { ReportCell, ReportConfig, ReportData, ReportDataset } from '../report-models';
@@ -50,7 +51,12 @@ export class ReportTile {
   });
 
   protected readonly isTable = computed(() => this.reportConfig().chartType === 'table');
-  protected readonly isEmpty = computed(() => !this.data()?.datasets.some(({ data }) => data.length));
+  /** Parts of nothing can't be drawn; over time or beside others, nothing is an answer. */
+  protected readonly isEmpty = computed(() => {
+    const { hasSlices } = getChartStyle(this.reportConfig().chartType);
+    const isDrawn = (value: ReportDataset['data'][number]) => !hasSlices || Number(textOf(value)) > 0;
+    return !this.data()?.datasets.some(({ data }) => data.some(isDrawn));
+  });
   protected readonly drawing = computed(() => {
     const data = this.data();
     return data && !this.isTable() && !this.isEmpty() ? createChart(this.reportConfig(), data) : undefined;
