@@ -16,10 +16,13 @@ export async function getBody(response: Response | null | undefined): Promise<un
 /** Reads the body of a successful answer, and makes sure that the platform has written it. */
 export async function getAnswer(response: Response, isAnswer?: (body: unknown) => boolean): Promise<unknown> {
   const body = await getBody(response);
-  const isPage = !!body && response.headers.get(HeaderKeys.ContentType)?.includes('html');
-  if (isPage || isAnswer?.(body) === false) throw createForeignAnswerError();
+  if ((body && isWebPage(response)) || isAnswer?.(body) === false) throw createForeignAnswerError();
   return body;
 }
+
+/** The platform itself writes none. */
+export const isWebPage = ({ headers }: Response): boolean =>
+  !!headers.get(HeaderKeys.ContentType)?.includes('html');
 
 /** For what a gateway, a web filter or a hotel's login page puts in the place of the platform's answer. */
 export function createForeignAnswerError(): KnRequestError {

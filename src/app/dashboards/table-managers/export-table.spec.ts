@@ -3,7 +3,7 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { startUsers } from '@app/core/users/testing/start-users';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { Client, Table, UsersClient } from '@sdk';
-import { resetPlatform } from '@sdk/testing/local-platform';
+import { causeFault, resetPlatform, webPage } from '@sdk/testing/local-platform';
 import { createExport } from './export-table';
 
 const exportUsers = (table: Partial<Table>, limit?: number) =>
@@ -38,4 +38,10 @@ it.each([
       .toasts()
       .map(({ message }) => message),
   ).toEqual(messages);
+});
+
+it('gives nothing in place of which somebody else has sent a web page', async () => {
+  const { getUrl } = exportUsers({})!;
+  await causeFault('/v0/users', { method: 'GET', ...webPage() });
+  await expect(getUrl()).rejects.toThrow('Something else has answered');
 });

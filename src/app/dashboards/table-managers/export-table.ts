@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { Client, Table } from '@sdk';
+import { Client, Table, createForeignAnswerError, isWebPage } from '@sdk';
 import { Authentication } from '@app/core/session/auth-service';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
@@ -32,6 +32,7 @@ export function createExport(
       // From another origin a link would lose the file's name, and a refusal would take the application's place.
       const response = await fetch(`${url}&_dlt=${encodeURIComponent(token)}`);
       if (!response.ok) throw new Error(`The platform answers ${response.status}`);
+      if (isWebPage(response)) throw createForeignAnswerError();
       const file = await response.blob();
       if (limit && countRows(await file.text()) >= limit) {
         const message = text(VeldraTK.ExportLimitMessage, { count: limit });
