@@ -41,7 +41,7 @@ it('takes two coordinates, not one', async () => {
   await expect.element(problem).not.toBeInTheDocument();
   await userEvent.clear(latitude);
   expect(answer()).toBeUndefined();
-  await expect.element(longitude).toHaveValue(-0.1);
+  await expect.element(longitude).toHaveValue('-0.1');
   await latitude.fill('7');
   await press('Send');
   expect(host.submissions[0].data['position']).toEqual({ lat: 7, lng: -0.1 });
@@ -72,7 +72,7 @@ it('takes the position of the device, and keeps what was typed when there is non
   const { answer } = await show(position(), [device(locate)]);
   await press('action_geolocate');
   await expect.poll(answer).toEqual(here);
-  await expect.element(latitude).toHaveValue(51.5);
+  await expect.element(latitude).toHaveValue('51.5');
   locate.mockRejectedValue(new Error('Permission denied'));
   await press('action_geolocate');
   await press('action_clear');
@@ -84,7 +84,7 @@ it('keeps map and coordinates in step', async () => {
   await press('action_unlock');
   const map = page.elementLocator(document.querySelector('kn-google-map .frame')!);
   await map.click({ position: { x: 100, y: 50 } });
-  await expect.element(latitude).toHaveValue(5);
+  await expect.element(latitude).toHaveValue('5');
   expect(answer()).toEqual({ lat: 5, lng: 10, zoom: 3 });
   await latitude.fill('6');
   await expect.element(map).toHaveTextContent('6, 10');
@@ -114,7 +114,7 @@ describe('asks the device by itself', () => {
     await press('Send');
     await expect.element(page.getByText('validator_value_required').first()).toBeVisible();
     await press('action_geolocate');
-    await expect.element(latitude).toHaveValue(51.5);
+    await expect.element(latitude).toHaveValue('51.5');
     await press('Send');
     expect(host.submissions[0].data['position']).toEqual(here);
   });

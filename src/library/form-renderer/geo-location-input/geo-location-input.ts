@@ -5,7 +5,7 @@ import { KnControl } from '@library/controls/kn-control';
 import { ValueChangeListener } from '@library/controls/value-change-listener';
 import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { MapInput } from '@library/inputs/map-input/map-input';
-import { NumberInput } from '@library/inputs/number/number-input';
+import { Coordinate } from '@library/inputs/number/coordinate';
 import { Answers, Part, PartsInput, toPosition } from '../parts-input/parts-input';
 import { PartsBox } from '../parts-input/parts-box';
 
@@ -15,7 +15,7 @@ const pause = 300;
 /** A position, by its coordinates, on a map or where the device is. */
 @Component({
   selector: 'kn-geo-location-input',
-  imports: [ErrorLine, MapInput, NumberInput, PartsBox, ValueChangeListener],
+  imports: [Coordinate, ErrorLine, MapInput, PartsBox, ValueChangeListener],
   template: `
     <kn-parts-box [input]="this">
       @for (part of parts; track part.key) {
@@ -31,9 +31,7 @@ const pause = 300;
           />
         } @else if (!isSummary || !isDisabled()) {
           <div [class]="part.width">
-            <kn-number
-              step="0.000001"
-              precision="6"
+            <kn-coordinate
               [class]="cssClass"
               [label]="part.label"
               [control]="part.control"
@@ -41,7 +39,7 @@ const pause = 300;
               [knValueChange]="part.change"
             >
               {{ isDisabled() ? '' : part.suffix }}
-            </kn-number>
+            </kn-coordinate>
           </div>
         }
       }

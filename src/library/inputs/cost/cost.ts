@@ -1,45 +1,43 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, input, linkedSignal, signal } from '@angular/core';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { Underline } from '@library/controls/underline/underline';
 import { CostModelFormat, isDictionary } from '@sdk';
 import { currencySign } from '@library/display/texts/number-texts';
 import { NumberLike } from '../number/number-like';
-import { unknownCategory } from '../text-like';
 
 /** An amount of money, typed in units of the currency and stored in hundredths of them. */
 @Component({
   selector: 'kn-cost',
   imports: [ErrorLine, Underline],
-  templateUrl: './cost.html',
+  templateUrl: '../number/number-like.html',
   providers: [provideValueAccessor(() => Cost)],
 })
 export class Cost extends NumberLike<CostModelFormat> {
+  /** Of new amounts; one that is there keeps its own. */
   readonly currency = input('AUD', { transform: (currency?: string | null) => currency || 'AUD' });
   /** Stands before the amount, by default the currency's sign. */
   readonly suffix = input<string>();
 
-  protected readonly sign = computed(() => this.suffix() ?? currencySign(this.currency()));
-  protected readonly autocomplete = unknownCategory();
-
-  override get value(): CostModelFormat | null | undefined {
-    return super.value;
-  }
-  override set value(value: CostModelFormat | null | undefined) {
-    super.value = isDictionary(value) ? value : undefined;
-  }
-
-  protected override toNumber(cost: CostModelFormat | null | undefined): number | undefined {
-    return cost?.amount ? Math.round(cost.amount) / 100 : undefined;
-  }
-
   /** None below zero, and no part of a cent. */
-  protected override accepts(amount: number): boolean {
-    return /^\d+(\.\d{1,2})?$/.test(String(amount));
+  protected override readonly limits = signal({ decimals: 2, isPositive: true });
+  /** Stays while the amount is corrected, until the field is emptied. */
+  private readonly ownCurrency = linkedSignal<string | undefined, string | undefined>({
+    source: () => this.value?.currency,
+    computation: (currency, former) => currency ?? (this.focused() ? former?.value : undefined),
+  });
+  protected override readonly sign = computed(
+    () => this.suffix() ?? currencySign(this.ownCurrency() ?? this.currency()),
+  );
+
+  protected override toNumber(cost: CostModelFormat | null | undefined): unknown {
+    if (!isDictionary(cost)) return cost;
+    return cost.amount ? Math.round(cost.amount) / 100 : undefined;
   }
 
   protected override toValue(amount: number | undefined): CostModelFormat | null {
-    if (!amount) return null;
-    return { amount: Math.round(amount * 100), currency: this.currency() };
+    if (amount === undefined) this.ownCurrency.set(undefined);
+    const currency = this.ownCurrency() ?? this.currency();
+    return amount ? { amount: Math.round(amount * 100), currency } : null;
   }
 }

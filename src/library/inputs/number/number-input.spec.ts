@@ -1,7 +1,8 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
+import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { KnControl } from '@library/controls/kn-control';
+import { DeviceService } from '@library/foundation/device/device-service';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { page, userEvent } from 'vitest/browser';
 import { NumberInput } from './number-input';
@@ -32,54 +33,68 @@ describe('kn-number', () => {
   const open = () => TestBed.createComponent(NumberPage).componentInstance;
 
   it.each([
-    ['12.5', 12.5],
-    ['2e3', 23],
-    ['1..5', 1.5],
-    ['1.5.2', 1.52],
-    ['--5', -5],
-    ['1,5', 1.5],
-    ['−5', -5],
-    ['1,500', 1500],
-    ['0,12', 0.12],
-  ])('keeps out what would be no number: %s', async (keys, value) => {
-    const { values } = open();
+    ['12.5', 12.5, '12.5'],
+    ['2e3', 23, '23'],
+    ['1..5', 1.5, '1.5'],
+    ['--5', -5, '-5'],
+    ['1,50', 1.5, '1.50'],
+    ['−5', -5, '-5'],
+    ['1,500,000', 1500000, '1500000'],
+  ])('reads "%s" as %s, and shows it as "%s" when left', async (keys, value, shown) => {
+    const { control } = open();
     await userEvent.type(field, keys);
-    expect(values.at(-1)).toBe(value);
+    expect(control.value).toBe(value);
+    await userEvent.tab();
+    await expect.element(field).toHaveValue(shown);
+    expect([control.value, control.valid]).toEqual([value, true]);
   });
 
-  it.each([
-    ['1.5', '2', false],
-    ['1.5', '2.5', true],
-    ['', '-3', false],
-    ['', '2e3', true],
-  ])(
-    'with the text "%s" lets "%s" be pasted only if a number can come of it',
-    async (text, added, isRefused) => {
-      open().value.set(Number(text) || undefined);
-      await expect.element(field).toHaveValue(Number(text) || null);
-      const paste = new InputEvent('beforeinput', {
-        inputType: 'insertFromPaste',
-        data: added,
-        cancelable: true,
-      });
-      field.element().dispatchEvent(paste);
-      expect(paste.defaultPrevented).toBe(isRefused);
+  it('is written with the decimal point of the language', async () => {
+    TestBed.inject(TranslateService).use('it');
+    const { control, value } = open();
+    value.set(-7.25);
+    await expect.element(field).toHaveValue('-7,25');
+    await userEvent.type(field, '{Control>}a{/Control}-3.5');
+    await userEvent.tab();
+    await expect.element(field).toHaveValue('-3,5');
+    expect(control.value).toBe(-3.5);
+  });
+
+  it.each(['1.234', '1.5.2', '12 kg', '5-10', '-', '12345678901234567890'])(
+    'keeps "%s" to be put right, and the value beside it',
+    async (text) => {
+      const { control, value, values } = open();
+      value.set(7);
+      await expect.element(field).toHaveValue('7');
+      await userEvent.fill(field, text);
+      await userEvent.tab();
+      await expect.element(page.getByText(CommonTK.NumberInvalidErrorMessage)).toBeVisible();
+      await expect.element(field).toHaveValue(text);
+      expect([control.valid, control.value, values]).toEqual([false, 7, []]);
+      await userEvent.fill(field, '8');
+      expect([control.valid, control.value, values]).toEqual([true, 8, [8]]);
     },
   );
 
-  it('never reports too many decimals, and takes them back when left', async () => {
-    const { control, values } = open();
-    await userEvent.type(field, '1.234');
-    expect([control.value, values]).toEqual([1.234, [1, 1.2, 1.23]]);
+  it('gives an unreadable text up for a number from elsewhere', async () => {
+    const { control } = open();
+    await userEvent.fill(field, '12 kg');
     await userEvent.tab();
-    await expect.element(field).toHaveValue(1.23);
-    expect([control.value, values]).toEqual([1.23, [1, 1.2, 1.23]]);
+    control.setValue(3);
+    await expect.element(field).toHaveValue('3');
+    expect(control.valid).toBe(true);
+  });
+
+  it('is counted by the arrow keys', async () => {
+    const { values } = open();
+    await userEvent.type(field, '1.5{ArrowDown}{ArrowDown}{ArrowUp}');
+    expect(values).toEqual([1, 1.5, 0.5, -0.5, 0.5]);
   });
 
   it('leaves a saved answer as it is when it is only looked at', async () => {
     const { control, value, values } = open();
     value.set(1.2345);
-    await expect.element(field).toHaveValue(1.2345);
+    await expect.element(field).toHaveValue('1.2345');
     await userEvent.click(field);
     await userEvent.tab();
     expect([control.value, control.pristine, values]).toEqual([1.2345, true, []]);
@@ -91,36 +106,20 @@ describe('kn-number', () => {
     value.set(1);
     await new Promise(requestAnimationFrame);
     await userEvent.type(field, '5');
-    await expect.element(field).toHaveValue(12.5);
+    await expect.element(field).toHaveValue('12.5');
     await userEvent.tab();
     value.set(3);
-    await expect.element(field).toHaveValue(3);
+    await expect.element(field).toHaveValue('3');
   });
 
-  it('keeps a text that is no number until it is put right, and the value with it', async () => {
-    const { control, value, values } = open();
-    value.set(7);
-    await expect.element(field).toHaveValue(7);
-    await userEvent.clear(field);
-    await userEvent.type(field, '12345678901234567890');
-    await userEvent.tab();
-    await expect.element(page.getByText(CommonTK.NumberInvalidErrorMessage)).toBeVisible();
-    expect([control.valid, values.at(-1)]).toEqual([false, 123456789012345]);
-    await userEvent.type(field, '{Backspace>5/}');
-    expect([control.valid, values.at(-1)]).toEqual([true, 123456789012345]);
-    await userEvent.fill(field, '');
-    await userEvent.type(field, '5-10');
-    await userEvent.tab();
-    expect([control.valid, control.value]).toEqual([false, 5]);
-    await expect.element(field).toHaveValue(null);
-  });
-
-  it('forgets a lone minus, and takes the next one', async () => {
-    const { values } = open();
-    await userEvent.type(field, '-');
-    await userEvent.tab();
-    await userEvent.type(field, '-5');
-    expect(values).toEqual([-5]);
+  it('gets its minus from a key of its own where the keypad has none', async () => {
+    TestBed.overrideProvider(DeviceService, { useValue: { useNativeInput: () => true } });
+    const { control } = open();
+    await userEvent.type(field, '33.8');
+    await page.getByRole('button', { name: '±' }).click();
+    await expect.element(field).toHaveFocus();
+    await userEvent.keyboard('6');
+    expect(control.value).toBe(-33.86);
   });
 
   it('is not counted down by scrolling', async () => {

@@ -1,62 +1,39 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { Underline } from '@library/controls/underline/underline';
-import { unknownCategory } from '../text-like';
-import { NumberLike } from './number-like';
+import { NumberLike, countDecimals } from './number-like';
 
 /** A number. */
 @Component({
   selector: 'kn-number',
   imports: [ErrorLine, Underline],
-  templateUrl: './number-input.html',
+  templateUrl: './number-like.html',
   providers: [provideValueAccessor(() => NumberInput)],
-  // The class "value" is there for other numbers only.
-  host: { '[class.zero]': 'value === 0' },
 })
 export class NumberInput extends NumberLike<number> {
-  /** The most decimals of a value that is reported. */
+  /** The most decimals. */
   readonly precision = input<number | string | null>();
+  /** What an arrow key adds, by default one. */
   readonly step = input<number | string | null>();
-  readonly autocomplete = input<string | null | undefined>(unknownCategory());
 
-  /** A typed number with too many decimals, and what it took the place of. */
-  private refused?: { number: number; former: number | null | undefined };
+  protected override readonly limits = computed(() => ({ decimals: Number(this.precision() ?? Infinity) }));
 
-  protected override toNumber(value: number | null | undefined): number | undefined {
-    return value ?? undefined;
+  protected override get stepSize(): number {
+    return Number(this.step()) || 1;
+  }
+
+  protected override toNumber(value: number | null | undefined): number | null | undefined {
+    return value;
   }
 
   protected override toValue(number: number | undefined): number | undefined {
     return number;
   }
 
-  protected override enter(number: number | undefined): void {
-    const former = this.refused ? this.refused.former : this.control.value;
-    this.refused = this.isTooPrecise(number) ? { number, former } : undefined;
-    super.enter(number);
+  /** A number that code writes may have more decimals than the form wants to hear of. */
+  protected override valueEmitPredicate(value: number | undefined, former: number | undefined): boolean {
+    const isTooPrecise = countDecimals(String(value)) > this.limits().decimals;
+    return !isTooPrecise && super.valueEmitPredicate(value, former);
   }
-
-  protected override onFocusChange(isFocused: boolean): void {
-    // The record never got the number: it must not stay here, where it looks like an answer.
-    if (this.refused && this.control.value === this.refused.number)
-      this.control.setValue(this.refused.former);
-    this.refused = undefined;
-    super.onFocusChange(isFocused);
-  }
-
-  protected override valueEmitPredicate(
-    value: number | undefined,
-    previousValue: number | undefined,
-  ): boolean {
-    return !this.isTooPrecise(value) && super.valueEmitPredicate(value, previousValue);
-  }
-
-  private isTooPrecise(number: number | undefined): number is number {
-    return number !== undefined && countDecimals(number) > Number(this.precision() ?? Infinity);
-  }
-}
-
-function countDecimals(number: number): number {
-  return /\.(\d+)/.exec(String(number))?.[1].length ?? 0;
 }

@@ -1,181 +1,170 @@
 import {
-  DestroyRef,
   Directive,
   ElementRef,
+  Signal,
   afterNextRender,
-  effect,
+  computed,
   inject,
+  input,
   output,
   signal,
   viewChild,
 } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { ToastService } from '@library/kit/toast/toast.service';
+import { DeviceService } from '@library/foundation/device/device-service';
+import { KeyboardKey } from '@library/foundation/keyboard-key';
 import { LabelledInput } from '../labelled-input';
-import { isExact, isThousands, readNumberText } from './read-number-text';
+import { unknownCategory } from '../text-like';
+import { TypedText } from '../typed-text';
+import { NumberRules, readNumberText } from './read-number-text';
 
-/** Chromium takes the point in every language, Safari the system's sign, Firefox that of the page's language. */
-function findSeparator(): string {
-  const { language, vendor } = navigator;
-  if (vendor.startsWith('Google')) return '.';
-  try {
-    const written = (1.5).toLocaleString(
-      vendor.startsWith('Apple') ? language : document.documentElement.lang,
-    );
-    return written.replace(/\d/g, '');
-  } catch {
-    // A system may name no language at all.
-    return '.';
-  }
-}
+const directions: Partial<Record<string, number>> = { [KeyboardKey.ArrowUp]: 1, [KeyboardKey.ArrowDown]: -1 };
 
-/**
- * What the inputs with a native number field have in common. Text and value are two things: while the field has the
- * focus the text is the user's, who may be on the way from "0" to "0.5"; otherwise it follows the value. A text that
- * is no value stays in the field, with a message, until it is put right.
- */
-@Directive()
+/** What the inputs of one number have in common: a text field whose whole text is read at each key. */
+@Directive({
+  // The class "value" is there for other numbers only.
+  host: { '[class.zero]': 'value === 0' },
+})
 export abstract class NumberLike<Value> extends LabelledInput<Value> {
+  readonly autocomplete = input<string | null | undefined>(unknownCategory());
+
   readonly focusChange = output<boolean>();
 
-  readonly focused = signal(false);
+  protected readonly typed = new TypedText(
+    () => this.control,
+    () => CommonTK.NumberInvalidErrorMessage,
+  );
+  readonly focused = this.typed.focused;
+
   private readonly translate = inject(TranslateService);
-  private readonly toasts = inject(ToastService);
   private readonly element = viewChild.required<ElementRef<HTMLInputElement>>('field');
-  private readonly isUnreadable = signal(false);
-  /** What the last key put into the text, or "delete". */
-  private lastCharacter?: string | null;
-  /** The point in the text was typed as a comma. */
-  private hasComma = false;
-  /** The field tells no text that is no number, not even whether a digit is in it. */
-  private hasDigits = false;
-  private isInserting = false;
+  /** The keypads of phones often have no minus. */
+  protected readonly isPhone = inject(DeviceService).useNativeInput();
+  protected readonly rules = computed((): NumberRules => {
+    const language = this.translate.currentLang() ?? 'en';
+    const isEnglish = [language, navigator.language].every((one) => one?.startsWith('en'));
+    return { point: (1.5).toLocaleString(language).charAt(1), isEnglish, ...this.limits() };
+  });
+  protected readonly text = computed(() => this.typed.text() ?? this.toText(this.toNumber(this.value)));
+  /** For readers of the screen. */
+  protected readonly number = computed(() => {
+    const number = this.toNumber(this.value);
+    return typeof number === 'number' ? number : null;
+  });
+
+  /** The user deletes, or goes on with decimals. */
+  private isMidway = false;
 
   constructor() {
     super();
-    // The text is gone with its field.
-    inject(DestroyRef).onDestroy(() => this.control.setUnreadable());
     afterNextRender(() => this.listen(this.field));
-    effect(() => {
-      const number = this.toNumber(this.value);
-      if (!this.focused() && !this.isUnreadable()) this.show(number);
-    });
   }
 
-  /** The number that the field shows for a value. */
-  protected abstract toNumber(value: Value | null | undefined): number | undefined;
+  protected abstract readonly limits: Signal<Partial<NumberRules>>;
+  /** What stands before the number. */
+  protected readonly sign: Signal<string> = signal('');
+  /** What an arrow key adds. */
+  protected get stepSize(): number {
+    return 1;
+  }
+
+  /** The number that the field shows; a value that holds none for certain stands there as it is. */
+  protected abstract toNumber(value: Value | null | undefined): unknown;
   protected abstract toValue(number: number | undefined): Value | null | undefined;
-
-  /** Whether a typed number can be a value. */
-  protected accepts(_number: number): boolean {
-    return true;
-  }
 
   override get value(): Value | null | undefined {
     return super.value;
   }
-  /** A page that writes each change back comes too late for a user who goes on with a point, or deletes. */
+  /** A page that writes each change back comes too late for a user who is midway. */
   override set value(value: Value | null | undefined) {
-    if (this.lastCharacter === '.' || this.lastCharacter === 'delete') return;
+    if (this.isMidway) return;
     const isNew = !this.patternUtil.isEqual(value, this.control.value);
     super.value = value;
-    if (!isNew) return;
-    this.setUnreadable(false);
-    this.show(this.toNumber(value));
+    if (isNew) this.typed.forget();
   }
 
   private get field(): HTMLInputElement {
     return this.element().nativeElement;
   }
 
-  private get language(): string {
-    return this.translate.getCurrentLang() ?? 'en';
-  }
-
-  /** Nothing for an empty field, and NaN for a text that is no number. */
-  private read(): number | undefined {
-    const { validity, value } = this.field;
-    if (validity.badInput) return this.hasDigits ? NaN : undefined;
-    if (value === '') return undefined;
-    if (!isExact(value)) return NaN;
-    const isGrouped = this.hasComma && isThousands(value.replace('.', ','), this.language);
-    return Number(isGrouped ? value.replace('.', '') : value);
-  }
-
-  private show(number: number | undefined): void {
-    // "2.50" stays as it was typed.
-    const isShown = number === (this.field.value === '' ? undefined : Number(this.field.value));
-    if (!isShown || this.field.validity.badInput) this.field.value = String(number ?? '');
+  private toText(number: unknown): string {
+    if (typeof number !== 'number') return String(number ?? '');
+    const digits = String(number);
+    const isWritten = !digits.includes('e');
+    const options = { useGrouping: false, maximumFractionDigits: 20 };
+    return (isWritten ? digits : number.toLocaleString('en', options)).replace('.', this.rules().point);
   }
 
   /** Listeners of a template would have the whole form drawn anew at each key. */
   private listen(field: HTMLInputElement): void {
     field.addEventListener('beforeinput', (event) => this.filter(event));
     field.addEventListener('input', (event) => {
-      const { data, inputType } = event as InputEvent;
-      this.lastCharacter = inputType === 'deleteContentBackward' ? 'delete' : data;
-      this.take(this.read());
+      const isDeleted = (event as InputEvent).inputType === 'deleteContentBackward';
+      this.isMidway = isDeleted || /[.,]$/.test(field.value);
+      this.take(field.value);
     });
-    field.addEventListener('focus', () => this.onFocusChange(true));
-    field.addEventListener('blur', () => this.onFocusChange(false));
-    // Scrolling the page would count the number up and down.
-    field.addEventListener('wheel', () => field.blur(), { passive: true });
+    field.addEventListener('keydown', (event) => this.count(event));
+    field.addEventListener('focus', (event) => {
+      this.typed.enter(event);
+      this.focusChange.emit(true);
+    });
+    field.addEventListener('blur', () => this.leave());
   }
 
-  private take(number: number | undefined): void {
-    const isReadable = number === undefined || (!Number.isNaN(number) && this.accepts(number));
-    this.setUnreadable(!isReadable);
-    if (isReadable) this.enter(number);
-    else this.control.markAsDirty();
-  }
-
-  private setUnreadable(isUnreadable: boolean): void {
-    this.isUnreadable.set(isUnreadable);
-    const message = isUnreadable
-      ? (this.translate.instant(CommonTK.NumberInvalidErrorMessage) as string)
-      : undefined;
-    this.control.setUnreadable(message);
-  }
-
-  /** Keeps out what would make the text no number. Browsers differ: some drop a comma, some take any letter. */
+  /** Keeps out letters, and signs of a key that bounced. What comes in one piece stays to be put right. */
   private filter(event: InputEvent): void {
-    const data = event.data ?? event.dataTransfer?.getData('text/plain');
-    if (!data || this.isInserting) return;
-    // The new text takes the place of what is selected.
-    const selected = getSelection()?.toString() ?? '';
-    const kept = this.field.value.replace(selected, '');
-    const entered =
-      data.length > 1 ? readNumberText(data, this.language) : data.replace(/[−–]/, '-').replace(',', '.');
-    const repeats = (sign: string) =>
-      !!entered?.includes(sign) && (kept.includes(sign) || (!selected && this.lastCharacter === sign));
-    if (!entered || !/^[-.\d]+$/.test(entered) || repeats('.') || repeats('-')) {
-      event.preventDefault();
-      if (data.length > 1)
-        this.toasts.warning(this.translate.instant(CommonTK.NumberInvalidErrorMessage) as string);
-      return;
-    }
-    this.hasDigits = /\d/.test(kept + entered);
-    if (entered.includes('.')) this.hasComma = data === ',';
-    const written = entered.replace('.', findSeparator());
-    if (written === data) return;
-    event.preventDefault();
-    this.isInserting = true;
-    // Only this way can the user undo it.
-    document.execCommand('insertText', false, written);
-    this.isInserting = false;
+    const { data, inputType } = event;
+    if (inputType !== 'insertText' || data?.length !== 1) return;
+    const { selectionStart, value } = this.field;
+    const isBounce = /[-.,]/.test(data) && value.charAt((selectionStart ?? 0) - 1) === data;
+    if (isBounce || /\p{L}/u.test(data)) event.preventDefault();
   }
 
-  protected enter(number: number | undefined): void {
+  private take(text: string): void {
+    const number = readNumberText(text, this.rules());
+    const isReadable = number !== undefined || !text.trim();
+    this.typed.type(text, isReadable);
     this.control.markAsDirty();
-    this.control.setValue(this.toValue(number));
+    if (isReadable) this.control.setValue(this.toValue(number === undefined ? undefined : Number(number)));
   }
 
-  protected onFocusChange(isFocused: boolean): void {
-    this.focused.set(isFocused);
-    this.focusChange.emit(isFocused);
-    if (isFocused) return;
-    this.lastCharacter = undefined;
+  /** Everybody sees what was understood. */
+  private leave(): void {
+    const text = this.typed.text();
+    const number = text && readNumberText(text, this.rules());
+    const isValue = !!number && Number(number) === this.toNumber(this.control.value);
+    const understood = isValue ? number.replace('.', this.rules().point) : undefined;
+    this.typed.leave(number || !text?.trim() ? understood : text);
+    // The binding does not notice a text that came and went within a moment.
+    this.field.value = this.text();
+    this.isMidway = false;
+    this.focusChange.emit(false);
     this.control.markAsTouched();
   }
+
+  private count(event: KeyboardEvent): void {
+    const direction = directions[event.key];
+    if (!direction) return;
+    event.preventDefault();
+    const number = readNumberText(this.field.value || '0', this.rules());
+    if (number === undefined) return;
+    const decimals = Math.max(...[number, String(this.stepSize)].map(countDecimals));
+    const next = (Number(number) + direction * this.stepSize).toFixed(decimals);
+    const text = this.toText(Number(next) + 0);
+    if (readNumberText(text, this.rules()) !== undefined) this.write(text);
+  }
+
+  protected negate(): void {
+    const { value } = this.field;
+    this.write(/^\s*[-−–]/.test(value) ? value.replace(/^\s*[-−–]/, '') : `-${value}`);
+  }
+
+  private write(text: string): void {
+    this.field.value = text;
+    this.take(text);
+  }
 }
+
+/** Of a number as code writes it. */
+export const countDecimals = (number: string) => number.split('.')[1]?.length ?? 0;

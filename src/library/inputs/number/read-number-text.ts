@@ -1,30 +1,48 @@
-/** People and text programs write minus signs of their own, and part thousands by blanks. */
-const plain = (text: string) =>
-  text
-    .trim()
-    .replace(/^[−–]/, '-')
-    .replace(/(?<=\d)[\s']+(?=\d{3}(\D|$))/g, '');
-
-/**
- * The digits and the point of a number that was written in the manner of any of our languages; nothing for a text that
- * is none, or that could be two.
- */
-export function readNumberText(text: string, language: string): string | undefined {
-  const written = plain(text);
-  if (!/^-?([.,]?\d)+[.,]?$/.test(written)) return undefined;
-  const [first, ...others] = written.match(/[.,]/g) ?? [];
-  if (!first) return written;
-  if (!others.length)
-    return isThousands(written, language) ? written.replace(',', '') : written.replace(',', '.');
-  const last = others.at(-1)!;
-  const decimals = last === first ? '' : `(\\${last}\\d*)?`;
-  const isGrouped = new RegExp(`^-?[1-9]\\d{0,2}(\\${first}\\d{3})+${decimals}$`).test(written);
-  return isGrouped ? written.replaceAll(first, '').replace(',', '.') : undefined;
+/** What decides how the text of a field is read as a number. */
+export interface NumberRules {
+  /** The decimal point of the application's language. */
+  point: string;
+  /** Application and browser speak English, which alone parts thousands by a comma. */
+  isEnglish: boolean;
+  /** The most decimals, by default any. */
+  decimals?: number;
+  isPositive?: boolean;
+  /** A coordinate has no thousands, and more decimals than anybody needs. */
+  isCoordinate?: boolean;
 }
 
-/** English alone parts thousands by a comma; elsewhere it stands before the decimals. */
-export const isThousands = (text: string, language: string): boolean =>
-  language.startsWith('en') && /^-?[1-9]\d{0,2},\d{3}$/.test(text);
+/**
+ * The digits and the point of a number as somebody typed it; nothing for a text that is none. Keypads often have only
+ * one of point and comma, whatever the language: either is the decimal point, unless it can only part thousands.
+ */
+export function readNumberText(text: string, rules: NumberRules): string | undefined {
+  const written = rules.isCoordinate ? plain(text) : withoutThousands(plain(text), rules);
+  const [, sign, whole = '', decimals = ''] = /^(-?)0*(\d*)(?:[.,](\d*))?$/.exec(written) ?? [];
+  if (!/\d/.test(written) || sign === undefined || (sign && rules.isPositive)) return undefined;
+  if (!rules.isCoordinate && hasSurplus(decimals, rules)) return undefined;
+  const kept = rules.isCoordinate ? decimals.slice(0, rules.decimals) : decimals;
+  return isExact(whole + kept) ? `${sign}${whole || '0'}${kept && `.${kept}`}` : undefined;
+}
+
+/** People and text programs write minus signs of their own. */
+const plain = (text: string) => text.trim().replace(/^[−–]\s*/, '-');
+
+function withoutThousands(text: string, { decimals = Infinity, isEnglish, point }: NumberRules): string {
+  const written = text.replace(/(?<=\d)[\s'’]+(?=\d{3}(\D|$))/g, '');
+  const [first, ...others] = written.match(/[.,]/g) ?? [];
+  if (!first) return written;
+  const canPart = others.length > 0 || (decimals <= 2 ? first !== point : isEnglish && first === ',');
+  // The last of two kinds is the decimal point.
+  const rest = others.length && others.at(-1) !== first ? '[.,]\\d*' : '';
+  const isGrouped = canPart && new RegExp(`^-?[1-9]\\d{0,2}(\\${first}\\d{3})+${rest}$`).test(written);
+  return isGrouped ? written.replaceAll(first, '') : written;
+}
+
+/** Further zeros do no harm; but three digits could have been meant as thousands. */
+function hasSurplus(decimals: string, { decimals: most = Infinity }: NumberRules): boolean {
+  const surplus = decimals.slice(most);
+  return surplus !== '' && (decimals.length === 3 || Number(surplus) > 0);
+}
 
 /** Numbers keep 15 digits for certain; the others would change without a word. */
-export const isExact = (text: string): boolean => text.replace(/^[-0.]+|[.]|0+$/g, '').length <= 15;
+const isExact = (digits: string) => digits.replace(/^0+|0+$/g, '').length <= 15;

@@ -47,6 +47,6 @@ it('edits a value of each type by its own input, set up by what the page says', 
   await userEvent.fill(number, '7');
   expect(value()).toBe(7);
   value.set(8);
-  await expect.element(number).toHaveValue(8);
+  await expect.element(number).toHaveValue('8');
   await expect.element(page.getByRole('textbox', { name: 'Phone' })).toBeVisible();
 });

@@ -1,0 +1,84 @@
+import { DestroyRef, computed, effect, inject, signal, untracked } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { KnControl } from '@library/controls/kn-control';
+
+type State =
+  /** The field shows its value. */
+  | { is: 'left' }
+  /** It shows the value as one types it. */
+  | { is: 'entered'; entry: Event }
+  | { is: 'typed'; entry: Event; text: string }
+  /** Left, with a text of the user's. */
+  | { is: 'kept'; text: string };
+
+/**
+ * What was typed into a field whose text is read as a value. The text is the user's while the field has the focus. One
+ * that can't be read stays, with a message, until it is put right or a value from elsewhere takes its place.
+ */
+export class TypedText {
+  private readonly translate = inject(TranslateService);
+  private readonly state = signal<State>({ is: 'left' });
+  private known?: KnControl;
+  /** The value beside the text when the user last touched it. */
+  private value: unknown;
+
+  /** The event that brought the focus. */
+  readonly entry = computed(() => {
+    const state = this.state();
+    return 'entry' in state ? state.entry : undefined;
+  });
+  readonly focused = computed(() => !!this.entry());
+  /** Nothing as long as the field shows its value. */
+  readonly text = computed(() => {
+    const state = this.state();
+    return 'text' in state ? state.text : undefined;
+  });
+
+  /** `message` names what is said of a text that can't be read. */
+  constructor(
+    private readonly control: () => KnControl,
+    private readonly message: (text: string) => string,
+  ) {
+    effect(() => {
+      const control = this.control();
+      control.revision();
+      untracked(() => this.follow(control));
+    });
+    // The text is gone with its field.
+    inject(DestroyRef).onDestroy(() => this.control().setUnreadable());
+  }
+
+  enter(entry: Event): void {
+    const text = this.text();
+    this.state.set(text === undefined ? { is: 'entered', entry } : { is: 'typed', entry, text });
+  }
+
+  type(text: string, isReadable: boolean): void {
+    const entry = this.entry();
+    this.state.set(entry ? { is: 'typed', entry, text } : { is: 'kept', text });
+    this.value = this.control().value;
+    this.control().setUnreadable(isReadable ? undefined : this.translate.instant(this.message(text)));
+  }
+
+  /** A `text` stays in the field in place of its value. */
+  leave(text: string | undefined): void {
+    this.value = this.control().value;
+    this.state.set(text === undefined ? { is: 'left' } : { is: 'kept', text });
+  }
+
+  /** The value takes the place of the text. */
+  forget(): void {
+    const entry = this.entry();
+    this.state.set(entry ? { is: 'entered', entry } : { is: 'left' });
+    this.control().setUnreadable();
+  }
+
+  private follow(control: KnControl): void {
+    // What was typed for one control is not for the next.
+    const isOther = control !== this.known;
+    this.known = control;
+    // A field that is disabled loses the focus without a word.
+    if (control.disabled) this.state.set({ is: 'left' });
+    if (isOther || (!this.focused() && control.value !== this.value)) this.forget();
+  }
+}
