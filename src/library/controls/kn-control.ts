@@ -29,8 +29,13 @@ export class KnControl<Value = any> extends LinkedFormControl<Value | null | und
   override readonly dependencyManager: ControlDependencyManager;
   /** For readers of the screen; whether an answer is missing is told by the rules. */
   isRequired?: true;
-  /** Not set before the framework's constructor has checked the control for the first time. */
-  declare private unreadable?: string;
+  /** The control of the input that this one's is a part of: it is wrong as long as the part can't be read. */
+  owner?: KnControl;
+  /**
+   * What is said of the text that can't be read, by the control that has it: this one or a part. Not set before the
+   * framework's constructor has checked the control for the first time.
+   */
+  declare private unreadable?: Map<KnControl, string>;
 
   /** `formState` is the first value, or a record of `value` and `disabled`. */
   constructor(
@@ -47,12 +52,15 @@ export class KnControl<Value = any> extends LinkedFormControl<Value | null | und
    * The input shows a text that is no value. The control keeps the value that it has, and is wrong until the text is
    * put right or given up.
    */
-  setUnreadable(message?: string): void {
-    if (message === this.unreadable) return;
-    this.unreadable = message;
+  setUnreadable(message?: string, part: KnControl = this): void {
+    if (message === this.unreadable?.get(part)) return;
+    this.unreadable ??= new Map();
+    if (message === undefined) this.unreadable.delete(part);
+    else this.unreadable.set(part, message);
     // Inputs take an event of their control for an answer.
     this.updateValueAndValidity({ onlySelf: true, emitEvent: false });
     this.parent?.updateValueAndValidity();
+    this.owner?.setUnreadable(message, this);
   }
 
   override get errors(): ValidationErrors | null {
@@ -61,7 +69,7 @@ export class KnControl<Value = any> extends LinkedFormControl<Value | null | und
 
   /** Beside the rules, which a form takes away while it checks a draft. */
   override set errors(errors: ValidationErrors | null) {
-    const { unreadable: message } = this;
+    const [message] = this.unreadable?.values() ?? [];
     super['errors'] = message === undefined ? errors : { unreadable: true, message };
   }
 

@@ -10,6 +10,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { page, userEvent } from 'vitest/browser';
 import { KnDate } from './date/date';
 import { DateLike } from './date-like';
+import { PROPOSES_NOW } from './date-input/proposes-now';
 import { KnDatetime } from './datetime/datetime';
 import { openInput } from './testing/open-input';
 import { KnTime } from './time/time';
@@ -73,6 +74,17 @@ describe('a date that is typed', () => {
     await press('{Tab}');
     await expect.element(field()).toHaveValue('1 February 2020');
     expect([input.control.valid, reported]).toEqual([true, ['2021-01-31', '2022-02-28', '2020-02-01']]);
+  });
+
+  it.each([
+    [KnTime, '10:20', CommonTK.HalfDayMissingErrorMessage],
+    [KnDatetime, '5/3/2024 10:20', CommonTK.HalfDayMissingErrorMessage],
+    [KnTime, '25:20', CommonTK.TimeInvalidErrorMessage],
+  ])('tells what is missing: of a %o "%s"', async (type, text, message) => {
+    await open(type);
+    await userEvent.fill(field(), text);
+    await press('{Escape}{Tab}');
+    await expect.element(page.getByText(message)).toBeVisible();
   });
 
   it('gives way to a value from elsewhere', async () => {
@@ -171,6 +183,19 @@ describe('an empty field', () => {
     expect(reported).toEqual([now]);
   });
 
+  it('only marks today where that would be a filter, and takes it once it is chosen', async () => {
+    TestBed.overrideProvider(PROPOSES_NOW, { useValue: false });
+    const { reported } = await open(KnDate);
+    await field().click();
+    await expect.element(page.getByRole('button', { pressed: true })).toBeVisible();
+    await press('{Escape}');
+    await expect.element(field()).toHaveValue('');
+    expect(reported).toEqual([]);
+    await press('{ArrowDown}');
+    await page.getByRole('button', { pressed: true }).click();
+    expect(reported).toHaveLength(1);
+  });
+
   it('stays empty when the keyboard only passes through', async () => {
     const { input, reported } = await open(KnDate);
     await press('{Tab}');
@@ -206,9 +231,9 @@ describe('a value from outside', () => {
       "KnDateComponent.value.set: Skipped internal set for invalid value 'soon'!",
     );
     const { input, reported } = await open(KnDate, { control: holding('soon') });
-    await expect.element(field()).toHaveValue('');
     await field().click();
     await press('{Tab}');
+    await expect.element(field()).toHaveValue('soon');
     input.control.updateValueAndValidity();
     expect([input.value, reported]).toEqual(['soon', []]);
   });

@@ -226,6 +226,7 @@ export const CommonTK = {
   DateInvalidErrorMessage: 'error_invalid_date_message',
   DatetimeInvalidErrorMessage: 'error_invalid_datetime_message',
   TimeInvalidErrorMessage: 'error_invalid_time_message',
+  HalfDayMissingErrorMessage: 'error_half_day_missing_message',
   NumberInvalidErrorMessage: 'error_invalid_number_message',
   TextCutMessage: 'text_cut_message',
 } as const;

@@ -1,32 +1,23 @@
-import {
-  Component,
-  DestroyRef,
-  ElementRef,
-  computed,
-  effect,
-  inject,
-  input,
-  signal,
-  untracked,
-  viewChild,
-} from '@angular/core';
+import { Component, ElementRef, computed, effect, inject, input, untracked, viewChild } from '@angular/core';
 import { DataType, formatWallClock } from '@sdk';
 import { ErrorMessage } from '@library/controls/error/error-message';
 import { SaidByField } from '@library/controls/error/said-by-field';
 import { KnControl } from '@library/controls/kn-control';
 import { Underline } from '@library/controls/underline/underline';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { DateConverter } from '@library/foundation/dates/date-converter';
 import { readTypedDate } from '@library/foundation/dates/read-typed-date';
 import { currentMinute } from '@library/foundation/dates/zones';
 import { DeviceService } from '@library/foundation/device/device-service';
-import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { Icon } from '@library/kit/icon/icon';
-import { isFocusQuiet } from '@library/kit/modal/quiet-focus';
+import { focusQuietly, isFocusQuiet } from '@library/kit/modal/quiet-focus';
 import { KeyboardKey } from '@library/foundation/keyboard-key';
 import { DatePickerOpener } from '../date-picker/date-picker-opener';
 import { toMinuteStep } from '../date-picker/time-picker/minute-step';
 import { unknownCategory } from '../text-like';
+import { TypedText } from '../typed-text';
 import { DateInputType, dateInputKinds } from './date-input-kinds';
+import { PROPOSES_NOW } from './proposes-now';
 
 /**
  * The field of the date and time inputs: shows the value of its control as a text to type in, with a picker under
@@ -52,9 +43,13 @@ export class DateInput {
   readonly fieldId = input<string>();
   readonly name = input<string>();
 
-  readonly focused = signal(false);
+  private readonly typed = new TypedText(
+    () => this.control(),
+    (text) => (this.read(`${text} AM`) ? CommonTK.HalfDayMissingErrorMessage : this.kind().unreadable),
+  );
+  readonly focused = this.typed.focused;
 
-  private readonly say = injectText();
+  private readonly proposesNow = inject(PROPOSES_NOW);
   private readonly picker = new DatePickerOpener();
   private readonly textField = viewChild.required<ElementRef<HTMLInputElement>>('textField');
   protected readonly isNative = inject(DeviceService).useNativeInput();
@@ -70,11 +65,13 @@ export class DateInput {
     return value ? this.converter().normalizeModelValue(value) : undefined;
   });
 
-  /** What the user typed since the field got the focus. What can't be read stays until it is put right. */
-  private readonly typed = signal<string | undefined>(undefined);
   protected readonly text = computed(() => {
     const { inputFormat, displayFormat } = this.converter();
-    return this.typed() ?? this.valueIn(this.focused() && !this.isNative ? inputFormat : displayFormat);
+    const typed = this.typed.text();
+    if (typed !== undefined) return typed;
+    // What can't be read for certain stands there as it is.
+    if (!this.value()) return String(this.drawnControl.value ?? '');
+    return this.valueIn(this.focused() && !this.isNative ? inputFormat : displayFormat);
   });
   protected readonly nativeText = computed(() => this.valueIn(this.kind().nativeFormat));
   protected readonly errorMessage = computed<string | undefined>(() => {
@@ -82,18 +79,9 @@ export class DateInput {
     return control.showError ? control.errors?.['message'] : undefined;
   });
 
-  private entry?: Event;
-  /** By the pointer; who comes along the keyboard, or is led here, may only pass through. */
-  private isPressed = false;
-  /** The present time stands in the field, and nobody has touched it yet. */
-  private isPrefilled = false;
-
   constructor() {
     // Listeners of the template would have the form around the field drawn anew.
     const host: HTMLElement = inject(ElementRef).nativeElement;
-    host.addEventListener('pointerdown', () => (this.isPressed = true));
-    // Some browsers drop the selection when the button is let go.
-    host.addEventListener('mouseup', (event) => this.isPrefilled && event.preventDefault());
     host.addEventListener('focusin', (event) => this.onFocus(event));
     host.addEventListener('focusout', (event) => this.onBlur(event));
     host.addEventListener('input', (event) => this.onInput(event.target as HTMLInputElement));
@@ -101,77 +89,58 @@ export class DateInput {
     host.addEventListener('keydown', ({ key }) => key === KeyboardKey.ArrowDown && this.openPicker());
     effect(() => {
       this.control();
-      const isDisabled = this.disabled();
-      untracked(() => this.startAnew(isDisabled));
+      this.disabled();
+      untracked(() => this.picker.close());
     });
-    // A value from elsewhere takes the place of a text that was no value.
-    effect(() => {
-      this.value();
-      untracked(() => !this.focused() && this.setTyped(undefined));
-    });
-    inject(DestroyRef).onDestroy(() => this.control().setUnreadable());
-  }
-
-  /** What was typed or opened for one control is not for the next. */
-  private startAnew(isDisabled: boolean): void {
-    this.setTyped(undefined);
-    this.picker.close();
-    // A field that is disabled loses the focus without a word.
-    if (isDisabled) this.focused.set(false);
   }
 
   private onFocus(event: Event): void {
     // The window had lost the focus, not the field.
     if (this.focused()) return;
-    this.focused.set(true);
-    this.entry = event;
-    const isPressed = this.isPressed;
-    if (isPressed) this.prefill();
-    this.isPressed = false;
+    this.typed.enter(event);
+    if (this.isNative) return;
     if (!isFocusQuiet()) this.openPicker();
-    // At once: the next key belongs to this text.
-    const field = this.textField().nativeElement;
-    field.value = this.text();
-    // The keyboard selects what it comes to, and this text is another one than the browser has selected.
-    if (this.isPrefilled || !isPressed) field.select();
+    // The keyboard selects what it comes to, a press puts the cursor where it was.
+    if (this.textField().nativeElement.matches(':active')) this.draw();
+    else this.select();
   }
 
+  /** Who comes along the keyboard may only pass through: the present time is for who presses an empty field. */
   private onClick(): void {
-    this.prefill();
-    // The press that brought the focus also moved the cursor; what is typed takes the place of the present time.
-    if (this.isPrefilled && this.typed() === undefined) {
-      const field = this.textField().nativeElement;
-      field.value = this.text();
-      field.select();
+    const isEmpty = !this.control().value && this.typed.text() === undefined;
+    if (isEmpty && this.proposesNow && !this.isNative && !this.disabled()) {
+      this.enter(this.now());
+      this.select();
     }
-    this.isPrefilled = false;
     this.openPicker();
+  }
+
+  /** What is typed next takes the place of the whole text. */
+  private select(): void {
+    this.draw();
+    this.textField().nativeElement.select();
+  }
+
+  /** At once: the next key belongs to this text. Nor does the binding notice one that came and went. */
+  private draw(): void {
+    this.textField().nativeElement.value = this.text();
   }
 
   private onBlur({ target }: Event): void {
     if (target === document.activeElement) return;
-    const typed = this.typed();
-    this.focused.set(false);
-    if (!typed || this.read(typed)) {
-      this.setTyped(undefined);
-      // The binding does not notice a text that came and went within a moment.
-      this.textField().nativeElement.value = this.text();
-    }
+    const typed = this.typed.text();
+    this.typed.leave(typed?.trim() && !this.read(typed) ? typed : undefined);
+    this.draw();
     if (!this.disabled()) this.control().markAsTouched();
-  }
-
-  private setTyped(text: string | undefined): void {
-    this.typed.set(text);
-    const isUnreadable = !!text?.trim() && !this.read(text);
-    this.control().setUnreadable(isUnreadable ? this.say(this.kind().unreadable) : undefined);
   }
 
   private onInput({ type, value: text }: HTMLInputElement): void {
     if (type !== 'text') return this.onNativeInput(text);
-    this.setTyped(text);
     const value = this.read(text);
+    const isReadable = !!value || !text.trim();
+    this.typed.type(text, isReadable);
     // Half a date leaves the value as it was.
-    if (value || !text.trim()) this.enter(value);
+    if (isReadable) this.enter(value);
   }
 
   private onNativeInput(text: string): void {
@@ -189,15 +158,9 @@ export class DateInput {
   }
 
   private openPicker(): void {
-    if (!this.entry || !this.focused() || this.isNative || this.disabled() || this.picker.isOpen) return;
-    void this.usePicker(this.entry);
-  }
-
-  /** An empty field that is pressed takes the present time. */
-  private prefill(): void {
-    if (this.isNative || this.disabled() || this.control().value || this.text()) return;
-    this.isPrefilled = true;
-    this.enter(this.now());
+    const entry = this.typed.entry();
+    if (!entry || this.isNative || this.disabled() || this.picker.isOpen) return;
+    void this.usePicker(entry);
   }
 
   private async usePicker(entry: Event): Promise<void> {
@@ -213,14 +176,12 @@ export class DateInput {
     };
     const hadFocus = await this.picker.open(field, entry, data, (value) => this.pick(value));
     control.markAsTouched();
-    if (!hadFocus) return;
     // Without the picker: it has just been used.
-    this.focused.set(true);
-    field.focus();
+    if (hadFocus) focusQuietly(field);
   }
 
   private pick(value: string | undefined): void {
-    this.setTyped(undefined);
+    this.typed.forget();
     this.enter(value);
   }
 

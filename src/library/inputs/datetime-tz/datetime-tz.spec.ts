@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { describeInTimeZones } from '@library/foundation/testing/time-zones';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { page, userEvent } from 'vitest/browser';
@@ -77,6 +78,30 @@ describe('a zoned time', () => {
     await userEvent.fill(zone(), 'rome');
     await option('Europe / Rome').click();
     expect(input.value).toEqual({ tz: 'Europe/Rome', value: '2024-01-10T12:30:00.000+00:00' });
+  });
+
+  it('is wrong as long as its time can’t be read, or has no zone', async () => {
+    const { input } = await open({ value: sydney });
+    await userEvent.fill(time(), '5/3/24 9:00 pm');
+    expect([input.value, input.control.valid]).toEqual([sydney, false]);
+    await press('{Escape}{Tab}');
+    expect(page.getByText(CommonTK.DatetimeInvalidErrorMessage).elements()).toHaveLength(1);
+    await userEvent.fill(time(), '5/3/2024 9:00 pm');
+    expect(input.control.valid).toBe(true);
+    await userEvent.clear(zone());
+    await press('{Tab}');
+    await expect.element(page.getByText(SharedTermsTK.ValidatorValueRequired)).toBeVisible();
+    expect(input.control.valid).toBe(false);
+    await userEvent.clear(time());
+    expect(input.control.valid).toBe(true);
+  });
+
+  it('shows the time that the clocks skip to once the field is left', async () => {
+    await open({ value: { ...sydney, tz: 'Europe/Rome' } });
+    await userEvent.fill(time(), '31/03/2024 2:30 AM');
+    await expect.element(time()).toHaveValue('31/03/2024 2:30 AM');
+    await press('{Escape}{Tab}');
+    await expect.element(time()).toHaveValue('31/03/2024 3:30 AM');
   });
 
   it('takes the present time of the chosen zone', async () => {

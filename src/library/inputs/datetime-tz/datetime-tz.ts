@@ -1,4 +1,4 @@
-import { Component, computed, effect, input, untracked, viewChild } from '@angular/core';
+import { Component, computed, effect, inject, input, untracked, viewChild } from '@angular/core';
 import {
   DATE_TIME_DATA_FORMAT,
   ZonedDateTime,
@@ -13,6 +13,8 @@ import { KnControl } from '@library/controls/kn-control';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { DateFunctions } from '@library/foundation/dates/date-functions';
 import { instantToWallClock, wallClockToInstant } from '@library/foundation/dates/zones';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { TranslateService } from '@ngx-translate/core';
 import { KnDatetime } from '../datetime/datetime';
 import { LabelledInput } from '../labelled-input';
 import { Timezone } from '../timezone/timezone';
@@ -45,6 +47,7 @@ export class DatetimeTz extends LabelledInput<ZonedDateTime> {
     this.timeZone.revision();
     return this.timeZone.value ?? undefined;
   });
+  private readonly translate = inject(TranslateService);
   private readonly dateTimeInput = viewChild(KnDatetime);
   readonly focused = computed(() => !!this.dateTimeInput()?.focused());
 
@@ -54,30 +57,46 @@ export class DatetimeTz extends LabelledInput<ZonedDateTime> {
     super();
     effect(() => {
       const { value, disabled } = this;
-      untracked(() => this.follow(value, disabled));
+      const isTyping = this.focused();
+      untracked(() => this.follow(value, disabled, isTyping));
     });
     for (const part of [this.dateTime, this.timeZone])
       this.subscriptions.add(part.valueChanges.subscribe(() => this.enter()));
   }
 
-  private follow(value: unknown, disabled: boolean): void {
-    for (const part of [this.dateTime, this.timeZone])
+  private follow(value: unknown, disabled: boolean, isTyping: boolean): void {
+    for (const part of [this.dateTime, this.timeZone]) {
+      part.owner = this.control;
       if (disabled !== part.disabled) part[disabled ? 'disable' : 'enable'](silently);
-    // One part alone makes no value, and stays.
-    if (this.hasStarted && this.patternUtil.isEqual(value ?? undefined, join(this.parts))) return;
+    }
+    const isOwn = this.hasStarted && this.patternUtil.isEqual(value ?? undefined, join(this.parts));
+    // One part alone makes no value, and stays. A time that the clocks skip became another, shown once it is entered.
+    if (isOwn && (isTyping || !value)) return;
     this.hasStarted = true;
-    const { dateTime, timeZone } = value || disabled ? split(value) : { timeZone: getLocalTimeZone() };
+    this.show(value || disabled ? split(value) : { timeZone: getLocalTimeZone() });
+  }
+
+  private show({ dateTime, timeZone }: Parts): void {
     this.dateTime.setValue(dateTime, silently);
     this.timeZone.setValue(timeZone, silently);
+    this.checkZone();
   }
 
   /** Only what the user changed in a part is written. */
   private enter(): void {
     const { parts } = this;
+    this.checkZone();
     if (this.patternUtil.isEqual(parts, split(this.value))) return;
     this.control.markAsTouched();
     this.control.markAsDirty();
     this.control.setValue(join(parts));
+  }
+
+  /** A time without its zone would look like an answer. */
+  private checkZone(): void {
+    const isMissing = this.parts.dateTime && !this.parts.timeZone;
+    const message = SharedTermsTK.ValidatorValueRequired;
+    this.timeZone.setUnreadable(isMissing ? this.translate.instant(message) : undefined);
   }
 
   private get parts(): Parts {

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ZonedDateTime } from '@sdk';
 import { DataDisplayService } from '@library/data/display/data-display-service';
+import { PROPOSES_NOW } from '@library/inputs/date-input/proposes-now';
 import { ValueInput } from '@library/inputs/value-input/value-input';
 import { ChipRow } from '../chip-row/chip-row';
 import { tempoText } from '../tempo-text';
@@ -13,6 +14,7 @@ import { RangeFilter } from './range-filter';
   imports: [ChipRow, TranslatePipe, ValueInput],
   templateUrl: './range-filter.html',
   styleUrl: './range-filter.css',
+  providers: [{ provide: PROPOSES_NOW, useValue: false }],
 })
 export class TempoRangeFilter extends RangeFilter<string | ZonedDateTime> {
   private readonly display = inject(DataDisplayService);

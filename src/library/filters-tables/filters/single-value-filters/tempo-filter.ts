@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { ZonedDateTime, fieldTypeToDataType } from '@sdk';
 import { DataDisplayService } from '@library/data/display/data-display-service';
+import { PROPOSES_NOW } from '@library/inputs/date-input/proposes-now';
 import { ValueInput } from '@library/inputs/value-input/value-input';
 import { ChipRow } from '../chip-row/chip-row';
 import { tempoText } from '../tempo-text';
@@ -11,6 +12,7 @@ import { SingleValueFilter } from './single-value-filter';
   selector: 'kn-filter-tempo',
   imports: [ChipRow, ValueInput],
   templateUrl: './single-value-filter.html',
+  providers: [{ provide: PROPOSES_NOW, useValue: false }],
 })
 export class TempoFilter extends SingleValueFilter<string | ZonedDateTime> {
   private readonly display = inject(DataDisplayService);
