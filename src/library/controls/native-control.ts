@@ -35,12 +35,15 @@ export class NativeControl {
       const control = this.control();
       control.revision();
       const text = control.value ?? '';
-      if (isBox) element.checked = !!control.value;
+      if (isBox) element.checked = isTicked(control.value);
       else if (element.value !== text) element.value = text;
       if (element.disabled !== control.disabled) element.disabled = control.disabled;
     });
   }
 }
+
+/** Some records hold their answer as a text. */
+export const isTicked = (value: unknown): boolean => !!value && value !== 'false';
 
 /** The browser keeps the beginning, without a word. */
 function willBeCut(

@@ -1,6 +1,6 @@
 import { DestroyRef, computed, effect, inject, signal, untracked } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { KnControl } from '@library/controls/kn-control';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 
 type State =
   /** The field shows its value. */
@@ -16,7 +16,7 @@ type State =
  * that can't be read stays, with a message, until it is put right or a value from elsewhere takes its place.
  */
 export class TypedText {
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectText();
   private readonly state = signal<State>({ is: 'left' });
   private known?: KnControl;
   /** The value beside the text when the user last touched it. */
@@ -57,7 +57,7 @@ export class TypedText {
     const entry = this.entry();
     this.state.set(entry ? { is: 'typed', entry, text } : { is: 'kept', text });
     this.value = this.control().value;
-    this.control().setUnreadable(isReadable ? undefined : this.translate.instant(this.message(text)));
+    this.control().setUnreadable(isReadable ? undefined : this.say(this.message(text)));
   }
 
   /** A `text` stays in the field in place of its value. */

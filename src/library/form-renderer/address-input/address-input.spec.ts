@@ -32,6 +32,17 @@ it('gathers the lines, without blank ones', async () => {
   expect(answer()).toBeUndefined();
 });
 
+it.each(['5 Quay, Oslo', { formattedAddress: '5 Quay, Oslo' }])(
+  'shows an address that was kept as one text, and keeps it beside what is typed: %j',
+  async (stored) => {
+    const { answer } = await show(address(), stored as object);
+    await expect.element(line1).toHaveValue('5 Quay, Oslo');
+    expect(answer()).toEqual(stored);
+    await city.fill('Oslo');
+    expect(answer()).toEqual({ address1: '5 Quay, Oslo', city: 'Oslo' });
+  },
+);
+
 it('keeps lines that can only be read beside those that are edited', async () => {
   const { answer } = await show(address({ readOnlyFields: ['city'] }), { city: 'Oslo' });
   await expect.element(city).toBeDisabled();

@@ -22,7 +22,7 @@ import { MapInput } from '@library/inputs/map-input/map-input';
 import { Text } from '@library/inputs/text/text';
 import { InputTK } from '../dictionary';
 import { PartsBox } from '../parts-input/parts-box';
-import { Answers, Part, PartsInput, toPosition } from '../parts-input/parts-input';
+import { Answers, Part, PartKind, PartsInput, toPosition } from '../parts-input/parts-input';
 
 const [half, whole] = ['col-1of2', 'col-1of1'];
 /** What tells a place apart from others. */
@@ -82,9 +82,17 @@ export class AddressInput extends PartsInput {
   }
 
   protected override split(content: unknown): Answers {
-    if (!isDictionary(content)) return {};
-    const { lat, lng, zoom, ...texts } = content;
-    return { ...texts, map: toPosition({ lat, lng, zoom }) };
+    const address = isDictionary(content) ? content : { formattedAddress: content };
+    const { lat, lng, zoom, ...texts } = address;
+    return { ...texts, ...this.toFirstLine(texts), map: toPosition({ lat, lng, zoom }) };
+  }
+
+  /** An address that was kept as one text would look like none. */
+  private toFirstLine({ formattedAddress, ...texts }: Answers): Answers {
+    const isLine = ({ key }: PartKind) => key !== 'map' && this.field.visibleFields.includes(key);
+    const lines = this.kinds.filter(isLine).map(({ key }) => key);
+    const isOneText = lines.length && formattedAddress && !lines.some((key) => texts[key]);
+    return isOneText ? { [lines[0]]: formattedAddress } : {};
   }
 
   protected override join(answers: Answers): Address | undefined {

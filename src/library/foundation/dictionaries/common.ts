@@ -189,6 +189,7 @@ export const CommonTK = {
   UploadCancelledMessage: 'upload_cancelled_message',
   UploadErrorFileTypeDeniedMessage: 'upload_error_file_type_denied_message',
   UploadErrorFileToLargeMessage: 'upload_error_file_to_large_message',
+  UploadErrorFileEmptyMessage: 'upload_error_file_empty_message',
   UploadErrorTooManyFilesMessage: 'upload_error_too_many_files_message',
   UploadErrorFailedToUploadMessage: 'upload_error_failed_to_upload_message',
   // Hierarchy and finder

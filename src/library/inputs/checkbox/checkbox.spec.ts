@@ -43,6 +43,13 @@ describe('kn-checkbox', () => {
     await expect.element(box).not.toBeChecked();
   });
 
+  it('is not ticked by the text "false"', async () => {
+    const { control } = open();
+    control.setValue('false');
+    await expect.element(box).not.toBeChecked();
+    expect(document.querySelector('kn-radio-input-wrapper.checked')).toBeNull();
+  });
+
   it('stays as it is while disabled', async () => {
     const { control, disabled } = open();
     disabled.set(true);

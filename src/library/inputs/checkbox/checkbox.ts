@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/kn-control-value-accessor';
-import { NativeControl } from '@library/controls/native-control';
+import { NativeControl, isTicked } from '@library/controls/native-control';
 import { RadioInputWrapper } from '../radio/radio-input-wrapper';
 
 /** Yes or no, as a box to tick. */
@@ -27,5 +27,6 @@ export class Checkbox extends KnControlValueAccessor<boolean> {
   override readonly valueChange = output<boolean | undefined>();
   readonly touchedChange = output<boolean>();
 
+  protected readonly isTicked = isTicked;
   protected readonly icon = { checked: 'checkboxTick', unchecked: 'checkbox' };
 }

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, untracked, viewChild } from '@angular/core';
+import { Component, computed, effect, input, untracked, viewChild } from '@angular/core';
 import {
   DATE_TIME_DATA_FORMAT,
   ZonedDateTime,
@@ -14,7 +14,7 @@ import { provideValueAccessor } from '@library/controls/kn-control-value-accesso
 import { DateFunctions } from '@library/foundation/dates/date-functions';
 import { instantToWallClock, wallClockToInstant } from '@library/foundation/dates/zones';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { TranslateService } from '@ngx-translate/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { KnDatetime } from '../datetime/datetime';
 import { LabelledInput } from '../labelled-input';
 import { Timezone } from '../timezone/timezone';
@@ -47,7 +47,7 @@ export class DatetimeTz extends LabelledInput<ZonedDateTime> {
     this.timeZone.revision();
     return this.timeZone.value ?? undefined;
   });
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectText();
   private readonly dateTimeInput = viewChild(KnDatetime);
   readonly focused = computed(() => !!this.dateTimeInput()?.focused());
 
@@ -96,7 +96,7 @@ export class DatetimeTz extends LabelledInput<ZonedDateTime> {
   private checkZone(): void {
     const isMissing = this.parts.dateTime && !this.parts.timeZone;
     const message = SharedTermsTK.ValidatorValueRequired;
-    this.timeZone.setUnreadable(isMissing ? this.translate.instant(message) : undefined);
+    this.timeZone.setUnreadable(isMissing ? this.say(message) : undefined);
   }
 
   private get parts(): Parts {

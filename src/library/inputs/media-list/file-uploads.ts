@@ -84,7 +84,7 @@ export class FileUploads {
 
   private removeFromAnswer(removed: FileData): void {
     const files = listOf(this.answer.control.value);
-    const isRemoved = (file: FileData) => file === removed || (!!file.id && file.id === removed.id);
+    const isRemoved = (file: FileData) => file === removed || (!!removed.id && file?.id === removed.id);
     const others = files.filter((file) => !isRemoved(file));
     this.store(others.length ? others : null);
     if (removed.id) this.removeStored(removed.id);

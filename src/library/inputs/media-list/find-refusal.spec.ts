@@ -17,10 +17,11 @@ describe('findRefusal', () => {
     ['photo.jpg', 'image/jpeg', [], denied],
     ['tool.exe', '', undefined, undefined],
   ])('checks the type of %s (%s)', (name, type, allowed, refusal) => {
-    expect(findRefusal(new File([], name, { type }), allowed)).toBe(refusal);
+    expect(findRefusal(new File(['x'], name, { type }), allowed)).toBe(refusal);
   });
 
   it.each([
+    [0, CommonTK.UploadErrorFileEmptyMessage],
     [104_858_111, undefined],
     [104_858_112, tooLarge],
   ])('checks a size of %s bytes', (size, refusal) => {

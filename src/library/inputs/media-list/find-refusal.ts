@@ -8,6 +8,8 @@ export function findRefusal(file: File, allowedTypes?: readonly AllowedFileType[
   if (allowedTypes && !allowedTypes.some((type) => isOfType(file, type))) {
     return CommonTK.UploadErrorFileTypeDeniedMessage;
   }
+  // A camera that failed leaves a photo without a picture.
+  if (!file.size) return CommonTK.UploadErrorFileEmptyMessage;
   const isTooLarge = Math.round(file.size / 1024) > largestSize;
   return isTooLarge ? CommonTK.UploadErrorFileToLargeMessage : undefined;
 }

@@ -105,6 +105,13 @@ describe('kn-media-list', () => {
     expect(names()).toEqual(['a.jpg', 'b.jpg']);
   });
 
+  it('shows the files beside an empty item, which stays', async () => {
+    const { host } = await open([null, ...stored] as FileData[]);
+    expect(names()).toEqual(['plan.pdf', 'quay.pdf']);
+    await remove('quay.pdf');
+    expect(host.value()).toEqual([null, stored[0]]);
+  });
+
   it('never takes back a file that was removed on its way', async () => {
     const { host, transfers, uploader, openAlert } = await open();
     await choose('a.jpg', 'b.jpg');

@@ -21,7 +21,7 @@ import { listOf } from '@library/foundation/records/list-of';
 import { Icon } from '@library/kit/icon/icon';
 import { Progress } from '@library/kit/progress/progress';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AllowedFileType, FileData } from '@sdk';
+import { AllowedFileType, FileData, isDictionary } from '@sdk';
 import { CameraCapture } from '../camera-capture/camera-capture';
 import { FileInput } from '../file-input/file-input';
 import { LabelledInput } from '../labelled-input';
@@ -65,7 +65,7 @@ export class MediaList extends LabelledInput<FileData[]> implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
   private shownUploads!: FileUploads;
 
-  protected readonly files = computed(() => toRows(listOf(this.value), this.shownUploads.all()));
+  protected readonly files = computed(() => toRows(this.stored, this.shownUploads.all()));
   protected readonly icon = computed(() => (this.fileType() === IMAGE_FILE_TYPE ? 'imageList' : 'file'));
   protected readonly keys = SharedTermsTK;
 
@@ -74,6 +74,11 @@ export class MediaList extends LabelledInput<FileData[]> implements OnInit {
     this.shownUploads.steps
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.progressChange.emit(this.files()));
+  }
+
+  /** Earlier versions left empty items in some lists. */
+  private get stored(): FileData[] {
+    return listOf(this.value).filter((file) => isDictionary(file));
   }
 
   protected get canAdd(): boolean {
