@@ -13,8 +13,5 @@ import { NumberInput } from './number-input';
 })
 export class Coordinate extends NumberInput {
   protected override readonly limits = signal({ decimals: 6, isCoordinate: true });
-
-  protected override get stepSize(): number {
-    return 0.000001;
-  }
+  protected override readonly stepSize = signal(0.000001);
 }

@@ -1,4 +1,4 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, Signal, computed, input } from '@angular/core';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { Underline } from '@library/controls/underline/underline';
@@ -19,9 +19,7 @@ export class NumberInput extends NumberLike<number> {
 
   protected override readonly limits = computed(() => ({ decimals: Number(this.precision() ?? Infinity) }));
 
-  protected override get stepSize(): number {
-    return Number(this.step()) || 1;
-  }
+  protected override readonly stepSize: Signal<number> = computed(() => Number(this.step()) || 1);
 
   protected override toNumber(value: number | null | undefined): number | null | undefined {
     return value;

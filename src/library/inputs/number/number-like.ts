@@ -65,9 +65,7 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
   /** What stands before the number. */
   protected readonly sign: Signal<string> = signal('');
   /** What an arrow key adds. */
-  protected get stepSize(): number {
-    return 1;
-  }
+  protected readonly stepSize: Signal<number> = signal(1);
 
   /** The number that the field shows; a value that holds none for certain stands there as it is. */
   protected abstract toNumber(value: Value | null | undefined): unknown;
@@ -149,8 +147,9 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
     event.preventDefault();
     const number = readNumberText(this.field.value || '0', this.rules());
     if (number === undefined) return;
-    const decimals = Math.max(...[number, String(this.stepSize)].map(countDecimals));
-    const next = (Number(number) + direction * this.stepSize).toFixed(decimals);
+    const step = this.stepSize();
+    const decimals = Math.max(...[number, String(step)].map(countDecimals));
+    const next = (Number(number) + direction * step).toFixed(decimals);
     const text = this.toText(Number(next) + 0);
     if (readNumberText(text, this.rules()) !== undefined) this.write(text);
   }
