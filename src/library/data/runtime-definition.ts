@@ -36,6 +36,8 @@ export interface RuntimeField
   roles: string[];
   /** The fields whose values this one's expressions read. */
   dependencies: RuntimeField[];
+  /** Those that its automatic value is made of. */
+  autofillSources?: RuntimeField[];
   /** The enclosing field. */
   parent?: RuntimeField;
   sourceConfig?: SourceConfig;

@@ -18,7 +18,7 @@ export class FieldBindToManager {
     const value = this.expressionParser.resolve(
       this.field.bindTo,
       context,
-      this.scopeManager.scope,
+      this.scopeManager.createScope(),
       'BindTo',
     );
     return coerceToField(value, this.field);

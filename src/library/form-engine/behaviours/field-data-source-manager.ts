@@ -107,6 +107,6 @@ export class FieldDataSourceManager {
   }
 
   private scope(additions?: Scope): Scope {
-    return { ...this.scopeManager.scope, ...additions };
+    return { ...this.scopeManager.createScope(), ...additions };
   }
 }

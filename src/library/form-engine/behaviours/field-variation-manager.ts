@@ -3,6 +3,7 @@ import { ExpressionParser } from '@library/expressions/expression-parser';
 import { RuntimeVariation } from '@library/data/runtime-definition';
 import { presentField } from '../definition/original-field';
 import { ScopeManager } from '../scope/scope-manager';
+import { countedRecord } from '../field-node/counted-record';
 import type { FieldNode } from '../field-node/field-node';
 
 /** Gives a field the presentation and the rules of its first variation that applies. */
@@ -32,6 +33,7 @@ export class FieldVariationManager {
       ...(hasOptions && { options }),
     });
     this.node.present(presented);
+    this.node.question = variation ?? field;
     this.scopeManager.updateControl(field, validators);
     return true;
   }
@@ -39,6 +41,6 @@ export class FieldVariationManager {
   private applies({ condition }: RuntimeVariation): boolean {
     const { control, scope } = this.node;
     const context = this.scopeManager.createContext(control?.value);
-    return !!this.expressionParser.resolve(condition, context, scope, 'get variation');
+    return !!this.expressionParser.resolve(condition, context, countedRecord(scope), 'get variation');
   }
 }

@@ -14,7 +14,7 @@ describe('A condition', () => {
   const places: Field = { type: Repeat, identifier: 'places', fields: [{ type: Text, identifier: 'name' }] };
   const details: Field = { type: Group, showIf: "kind == 'x'", fields: [note, places] };
 
-  it('takes the answers away that it hides', async () => {
+  it('takes the answers away that it hides, for as long as it hides them', async () => {
     const form = await Scenario.openSection([kind, details]);
     await form.answer('kind', 'x');
     await form.answer('note', 'seen');
@@ -26,7 +26,8 @@ describe('A condition', () => {
       undefined,
     ]);
     await form.answer('kind', 'x');
-    expect([form.isVisible('note'), form.record['places']]).toEqual([true, undefined]);
+    expect(form.isVisible('note')).toBe(true);
+    expect(form.record).toMatchObject({ note: 'seen', places: [{ name: 'Hall' }] });
   });
 
   it('leaves a record alone that opens with hidden answers', async () => {

@@ -1,6 +1,6 @@
 import { Injector, OnDestroy, Service, inject, runInInjectionContext } from '@angular/core';
-import { AbstractControl } from '@angular/forms';
-import { AstNode, DataSeed, FieldType, isAbortError, isDataSeed } from '@sdk';
+import { AstNode, DataSeed, FieldType, isAbortError, isDataSeed, isNumber } from '@sdk';
+import { PatternUtil } from '@library/foundation/records/pattern-util';
 import { LatestTask } from '@library/foundation/latest-task';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { ExpressionParser } from '@library/expressions/expression-parser';
@@ -13,21 +13,23 @@ import { FormSettings } from '../form/form-settings';
 import { ControlListeners } from '../scope/control-listeners';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
-import { clearAnswers } from './clear-answers';
 import { ComputedUnit } from './computed-unit';
 import { FieldAutofillManager } from './field-autofill-manager';
 import { FieldBindToManager } from './field-bind-to-manager';
 import { FieldDataSourceManager } from './field-data-source-manager';
 import { FieldVariationManager } from './field-variation-manager';
 import { FieldWarning } from './field-warning';
-import { ComputedField, SettlingQueue } from './settling-queue';
+import { RuledField, SettlingQueue } from './settling-queue';
+import { settleAnswers } from './settle-answers';
 import { ShowIfManager } from './show-if-manager';
+import { readsVisit } from './visit';
 
+const patternUtil = new PatternUtil();
 const optionTypes = [FieldType.Choice, FieldType.MultiChoice, FieldType.Bool, FieldType.Survey];
 
 /** Lets one field react to the rest of its form: it shows and hides, fills and varies itself, and loads options. */
 @Service({ autoProvided: false })
-export class FormFieldService implements ComputedField, OnDestroy {
+export class FormFieldService implements RuledField, OnDestroy {
   private readonly node = inject(FieldNode);
   private readonly injector = inject(Injector);
   private readonly expressionParser = inject(ExpressionParser);
@@ -36,6 +38,8 @@ export class FormFieldService implements ComputedField, OnDestroy {
   private readonly formService = inject(FormService);
   private readonly queue = inject(SettlingQueue);
   private readonly listeners = new ControlListeners();
+  /** Of the automatic value. */
+  private readonly sources = new ControlListeners();
 
   private showIf?: ShowIfManager;
   private autofill?: FieldAutofillManager;
@@ -43,11 +47,14 @@ export class FormFieldService implements ComputedField, OnDestroy {
   private variations?: FieldVariationManager;
   private dataSource?: FieldDataSourceManager;
   private lookups?: LatestTask;
-  private onlyOption?: DataSeed;
-  private hasStarted = false;
+  /** As its data source gives them for a choice. */
+  private loaded?: DataSeed[];
+  /** Of the record that was looked up last. */
+  private lookedUp?: unknown;
   private hasEnded = false;
-  /** Whether the field may get its automatic value, too, when it is computed next. */
-  private isFirstValueDue = false;
+  /** Whether the field may get its automatic value, too, when its turn comes. */
+  private isFirstValueDue = true;
+  private isBoundToVisit = false;
 
   /** Shown by the host below the field. */
   warning?: FieldWarning;
@@ -73,42 +80,43 @@ export class FormFieldService implements ComputedField, OnDestroy {
 
   start(): void {
     runInInjectionContext(this.injector, () => this.createManagers());
-    // The order decides which rule sees which value.
     if (this.takesOptions) void this.updateDataSourceOptions();
-    if (this.showIf) this.runShowIf();
-    else this.fill();
-    this.runVariations();
+    // Before what stands inside starts.
+    if (this.showIf) this.node.hidden = !this.showIf.exec();
+    this.variations?.update();
     this.followOthers();
-    this.hasStarted = true;
+    this.queue.add(this);
   }
 
   ngOnDestroy(): void {
     this.hasEnded = true;
     this.listeners.release();
-  }
-
-  write(value: unknown, giver?: Origin['giver']): void {
-    if (this.node.write(value, giver) && this.showIf) this.runShowIf();
-  }
-
-  clear(): void {
-    if (this.node.hidden && !this.hasEnded) clearAnswers(this.node, this.scopeManager);
+    this.sources.release();
   }
 
   /** Soon, once all that changes with it has changed. */
   fill(): void {
-    if (!this.autofill && !this.bindTo && !this.onlyOption) return;
+    if (!this.autofill && !this.bindTo && !this.loaded) return;
     this.isFirstValueDue = true;
-    this.queue.compute(this);
+    this.queue.add(this);
   }
 
-  compute(): void {
+  /** The order decides which rule sees which value. */
+  settle(): void {
+    if (this.hasEnded) return;
+    if (this.showIf) this.show(this.showIf.exec());
+    this.vary();
     if (this.isFirstValueDue) {
       this.isFirstValueDue = false;
       this.choose();
       this.runAutofill();
     }
-    if (this.bindTo && this.node.isComputed) this.take(this.bindTo.getValue());
+    this.bind();
+  }
+
+  rest(value: unknown): void {
+    this.show(true);
+    if (value != null && this.node.original.identifier) this.write(value);
   }
 
   /** Nothing when it fails, which is shown below the field, or when a later one has taken its place. */
@@ -127,13 +135,14 @@ export class FormFieldService implements ComputedField, OnDestroy {
 
   /** Also starts the load again after it failed. */
   async updateDataSourceOptions(): Promise<void> {
+    const resume = this.queue.later();
     const options = await this.getDataSource()?.getOptions();
     if (!options) return;
     if (this.node.original.type === FieldType.Choice) {
       this.node.offer(options);
-      this.onlyOption = options.length === 1 ? options[0] : undefined;
+      this.loaded = options;
     }
-    this.fill();
+    resume(() => this.fill());
   }
 
   private get takesOptions(): boolean {
@@ -155,6 +164,7 @@ export class FormFieldService implements ComputedField, OnDestroy {
       this.autofill = new FieldAutofillManager(node, scopeManager, expressionParser);
     if (field.bindTo && control) {
       this.bindTo = new FieldBindToManager(control, field, scopeManager, expressionParser);
+      this.isBoundToVisit = readsVisit(expressionParser.parse(field.bindTo));
     }
     if (field.variations.length) {
       this.variations = new FieldVariationManager(node, scopeManager, expressionParser);
@@ -162,57 +172,78 @@ export class FormFieldService implements ComputedField, OnDestroy {
   }
 
   private followOthers(): void {
-    const { control } = this.node;
+    const { control, original } = this.node;
     // A wave of updates that has passed through this field is not taken up again.
-    const update = (updated: Set<AbstractControl>) => {
-      if (!control || !updated.has(control)) this.onDependencyChange();
-    };
-    for (const dependency of control?.dependencies ?? []) {
-      this.listeners.listen(dependency as LinkedControl, update);
+    const follow = (listeners: ControlListeners, dependency: LinkedControl, act: () => void) =>
+      listeners.listen(dependency, (updated) => {
+        if (!control || !updated.has(control)) act();
+      });
+    for (const dependency of control?.dependencies ?? [])
+      follow(this.listeners, dependency as LinkedControl, () => this.onDependencyChange());
+    for (const source of (this.autofill && original.autofillSources) ?? []) {
+      const dependency = this.scopeManager.findDependency(source);
+      if (dependency)
+        follow(this.sources, dependency, () => {
+          if (this.isFollowing) this.fill();
+        });
     }
   }
 
   private onDependencyChange(): void {
     if (this.takesOptions) void this.updateDataSourceOptions();
-    this.runVariations();
-    if (this.showIf) this.runShowIf();
-    else if (this.bindTo) this.queue.compute(this);
+    if (this.showIf) this.isFirstValueDue = true;
+    this.queue.add(this);
   }
 
-  private runShowIf(): void {
-    const { node } = this;
-    const isHidden = !this.showIf?.exec();
-    // An answer is given up when changes in the form hide it, not when a record is opened.
-    const isGivenUp = isHidden && this.hasStarted && node.isOpen;
-    node.hidden = isHidden;
-    if (isGivenUp) this.queue.clear(this);
-    this.fill();
+  /** An answer is given up when a change in the form hides it, not when a record is opened. */
+  private show(isShown: boolean): void {
+    const { node, queue } = this;
+    node.hidden = !isShown;
+    const isRuledOut = !isShown && !this.showIf?.tellsOfVisit();
+    if (isRuledOut === node.isRuledOut) return;
+    node.isRuledOut = isRuledOut;
+    settleAnswers(node, this.scopeManager, queue.isOpening);
+    if (!isRuledOut) node.fillInside();
+    // The condition may be about its own answer.
+    queue.add(this);
   }
 
   /** An answer may not fit its new question. What was answered in a list or a step has questions of its own. */
-  private runVariations(): void {
-    const { control, original } = this.node;
-    if (this.variations?.update() && control?.dirty && !original.fields.length) this.node.write(null);
+  private vary(): void {
+    const { node } = this;
+    if (this.variations?.update() && !node.original.fields.length && node.mayAnswer) node.changeQuestion();
   }
 
-  private readonly mayFill = () => this.node.isOpen && ValidatorFunctions.isEmpty(this.node.content);
+  private get mayFill(): boolean {
+    return this.node.isOpen && (ValidatorFunctions.isEmpty(this.node.content) || this.isFollowing);
+  }
+
+  /** Whether the automatic value goes with the answers that it came from. */
+  private get isFollowing(): boolean {
+    const { giver, follows } = this.node.origin ?? {};
+    return giver === 'rule' && !!follows;
+  }
 
   private runAutofill(): void {
-    if (!this.autofill || !this.mayFill()) return;
+    if (!this.autofill || !this.mayFill) return;
     const value = this.autofill.getValue();
     if (this.node.original.sourceConfig) void this.autofillViaDataSource(value);
-    else if (value != null) this.takeAutomatic(value);
+    else this.takeAutomatic(value);
   }
 
   /** Actions wait for the lookup, and it gives way to what the user types meanwhile. */
   private async autofillViaDataSource(value: unknown): Promise<void> {
     const identifier = Array.isArray(value) && value.length === 1 ? value[0] : value;
     const { dataSource, lookups } = this;
-    if (!dataSource || !lookups || !isIdentifier(identifier)) return;
+    if (!dataSource || !lookups || (identifier === this.lookedUp && this.isFollowing)) return;
+    this.lookedUp = identifier;
+    const resume = this.queue.later();
     const token = this.formService.registerInProgress();
     try {
-      const seed = await lookups.run(() => dataSource.getValue(`${identifier}`));
-      if (seed) this.takeAutomatic(seed);
+      const seed = await lookups.run(async () =>
+        isIdentifier(identifier) ? dataSource.getValue(`${identifier}`) : null,
+      );
+      resume(() => this.takeAutomatic(seed));
     } catch (error) {
       if (!isAbortError(error)) console.error('FormFieldService.autofillViaDataSource error', error);
     } finally {
@@ -220,23 +251,50 @@ export class FormFieldService implements ComputedField, OnDestroy {
     }
   }
 
+  /** Nothing takes the place only of what followed other answers. */
   private takeAutomatic(value: unknown): void {
+    if (value == null && !this.isFollowing) return;
+    // A moment stays, and so does what came with the form.
+    const follows = !this.queue.isOpening && !this.node.original.autofill?.includes('$now');
     this.take(value, (found) => {
-      if (this.mayFill()) this.write(found);
+      if (this.mayFill) this.write(found, { giver: 'rule', follows });
     });
-  }
-
-  private take(value: unknown, write = (found: unknown) => this.write(found)): void {
-    if (this.unit) void this.unit.find(value, write);
-    else write(value);
   }
 
   /** The only option there is. One chosen before is left as it was stored. */
   private choose(): void {
-    const { content } = this.node;
+    const { loaded, node } = this;
+    if (!loaded || !node.isOpen) return;
+    const { content, origin } = node;
+    const [option] = loaded;
     const identifier = isDataSeed(content) ? content._id : content;
-    if (this.onlyOption && `${identifier}` !== `${this.onlyOption._id}`)
-      this.write(this.onlyOption, 'onlyOption');
+    if (loaded.length !== 1) {
+      if (origin?.giver === 'onlyOption' && origin.follows) this.write(null);
+    } else if (`${identifier}` !== `${option._id}`) {
+      this.write(option, { giver: 'onlyOption', follows: !this.queue.isOpening });
+    }
+  }
+
+  /** What the user changed stays until the source changes, too. */
+  private bind(): void {
+    const { bindTo, node } = this;
+    if (!bindTo || !(this.isBoundToVisit ? node.isOpen : node.isComputed)) return;
+    const value = bindTo.getValue();
+    const isKept = node.origin?.giver === 'user' && patternUtil.isEqual(value, node.bound);
+    node.bound = value;
+    if (!isKept) this.take(value, (found) => this.write(found));
+  }
+
+  private take(value: unknown, write: (found: unknown) => void): void {
+    if (this.unit) void this.unit.find(value, write);
+    else write(value);
+  }
+
+  private write(value: unknown, origin: Origin = { giver: 'rule' }): void {
+    const { node, queue } = this;
+    if (queue.isCircling && areAlmostSame(value, node.content)) return;
+    // The condition may be about its own answer.
+    if (node.write(value, { ...origin, question: node.question }) && this.showIf) queue.add(this);
   }
 
   private getDataSource(): FieldDataSourceManager | undefined {
@@ -246,3 +304,7 @@ export class FormFieldService implements ComputedField, OnDestroy {
 }
 
 const isIdentifier = (value: unknown) => !!value && (typeof value === 'string' || typeof value === 'number');
+
+/** Fractions that follow each other in a circle may differ in their last digits for ever. */
+const areAlmostSame = (a: unknown, b: unknown) =>
+  isNumber(a) && isNumber(b) && Math.abs(a - b) <= 1e-12 * Math.max(Math.abs(a), Math.abs(b));

@@ -1,64 +1,103 @@
 import { Service } from '@angular/core';
 
-/** A field whose value follows from others. */
-export interface ComputedField {
+/** A field whose rules depend on others. */
+export interface RuledField {
   readonly name: string;
   readonly value: unknown;
-  /** Gives its answer up, if it is still hidden. */
-  clear(): void;
-  compute(): void;
-  write(value: unknown): void;
+  /** Does what the rules ask for now. */
+  settle(): void;
+  /** Ends with this value, and shown, since the rules would go on without end. */
+  rest(value: unknown): void;
 }
 
-/** After so many values for one change a field will never come to rest. */
-const limit = 100;
-
-/** How a field went while a change settled. */
-interface Course {
-  count: number;
-  first: unknown;
-  /** The fields whose new values had this one computed again. */
-  causes: Set<ComputedField>;
+/** The turn of a field, and what led to it. */
+interface Step {
+  field?: RuledField;
+  cause?: Step;
+  /** How often the field had its turn on the way here. */
+  round: number;
+  isOpening: boolean;
 }
+
+/** After so many rounds a circle will never come to rest. */
+const circleLimit = 100;
+/** Turns for one change, of each field and of all: no definition may stop the page. */
+const changeLimits = [300, 100_000];
 
 /**
- * Computes what a form's rules give its fields until nothing changes any more: soon after a change, before the page
- * is drawn, or at once when somebody is about to check or to store the record.
+ * Lets a form's rules act until nothing changes any more: soon after a change, before the page is drawn, or at once
+ * when somebody is about to check or to store the record.
  */
 @Service({ autoProvided: false })
 export class SettlingQueue {
-  /** Answers are given up first: a question that now shows may fill in its own. */
-  private readonly clearings = new Set<ComputedField>();
-  private readonly computings = new Set<ComputedField>();
-  private readonly courses = new Map<ComputedField, Course>();
-  private readonly ended = new Set<ComputedField>();
+  private readonly steps = new Map<RuledField, Step>();
+  /** The latest answer that each field had before it came round in a circle. */
+  private readonly firsts = new Map<RuledField, unknown>();
+  private readonly circling = new Set<RuledField>();
+  private readonly resting = new Set<RuledField>();
   private readonly warnings = new Set<string>();
-  private current?: ComputedField;
+  private current?: Step;
   private isAwaited = false;
   private isSettling = false;
 
-  clear(field: ComputedField): void {
-    this.clearings.add(field);
+  /** Whether what happens belongs to the opening of a form or of an item, and not to an answer. */
+  get isOpening(): boolean {
+    return !!this.current?.isOpening;
+  }
+
+  /** Whether the field that has its turn follows itself. */
+  get isCircling(): boolean {
+    return !!this.current?.round;
+  }
+
+  add(field: RuledField): void {
+    if (this.resting.has(field)) return;
+    const { current: cause } = this;
+    const round = this.firsts.has(field) ? roundOf(field, cause) : 0;
+    const waiting = this.steps.get(field);
+    // What moves a circle from outside starts it anew.
+    if (waiting && waiting.round < round) return;
+    this.steps.set(field, { field, cause, round, isOpening: !!cause?.isOpening });
     this.settleSoon();
   }
 
-  compute(field: ComputedField): void {
-    if (this.ended.has(field)) return;
-    if (this.current) this.courseOf(field).causes.add(this.current);
-    this.computings.add(field);
-    this.settleSoon();
+  open(work: () => void): void {
+    this.run({ cause: this.current, round: 0, isOpening: true }, work);
+  }
+
+  /** For what a turn has to wait for. */
+  later(): (work: () => void) => void {
+    const { current } = this;
+    return (work) => this.run(current, work);
   }
 
   settle(): void {
     if (this.isSettling) return;
     this.isSettling = true;
+    let turns = 0;
     try {
-      while (this.takeNext());
+      for (const [field, step] of this.steps) {
+        this.steps.delete(field);
+        this.run(step, () => this.take(field, step));
+        if (++turns < Math.min(changeLimits[0] * this.firsts.size, changeLimits[1])) continue;
+        this.end([...this.circling]);
+        turns = 0;
+      }
     } finally {
-      this.current = undefined;
-      this.courses.clear();
-      this.ended.clear();
+      this.firsts.clear();
+      this.circling.clear();
+      this.resting.clear();
       this.isSettling = false;
+    }
+  }
+
+  private run(step: Step | undefined, work: () => void): void {
+    const { current } = this;
+    this.current = step;
+    try {
+      work();
+    } finally {
+      this.current = current;
     }
   }
 
@@ -71,49 +110,24 @@ export class SettlingQueue {
     });
   }
 
-  private takeNext(): boolean {
-    const [cleared] = this.clearings;
-    const [computed] = this.computings;
-    this.current = cleared ?? computed;
-    this.clearings.delete(cleared);
-    if (cleared) cleared.clear();
-    else if (computed) this.take(computed);
-    return !!this.current;
-  }
-
-  private take(field: ComputedField): void {
-    this.computings.delete(field);
-    field.compute();
-    const course = this.courseOf(field);
-    if (!course.count++) course.first = field.value;
-    if (course.count % limit === 0) this.endCircle(this.findCircle(field));
-  }
-
-  private courseOf(field: ComputedField): Course {
-    const course = this.courses.get(field) ?? { count: 0, first: undefined, causes: new Set() };
-    this.courses.set(field, course);
-    return course;
-  }
-
-  /** The fields that follow this one and are followed by it; none for a field that only follows a circle. */
-  private findCircle(field: ComputedField): ComputedField[] {
-    const causes = this.causesOf(field);
-    return causes.has(field) ? [...causes].filter((cause) => this.causesOf(cause).has(field)) : [];
-  }
-
-  private causesOf(field: ComputedField): Set<ComputedField> {
-    const causes = new Set(this.courses.get(field)?.causes);
-    for (const cause of causes) this.courses.get(cause)?.causes.forEach((each) => causes.add(each));
-    return causes;
-  }
-
-  private endCircle(circle: ComputedField[]): void {
-    if (!circle.length) return;
-    for (const field of circle) {
-      this.ended.add(field);
-      this.computings.delete(field);
+  private take(field: RuledField, step: Step): void {
+    if (step.round < circleLimit) {
+      field.settle();
+      if (step.round) this.circling.add(field);
+      if (!step.round || this.firsts.get(field) == null) this.firsts.set(field, field.value);
+      return;
     }
-    circle.forEach((field) => field.write(this.courses.get(field)?.first));
+    const circle = circleOf(step);
+    this.end(circle);
+    circle.forEach((each) => this.resting.delete(each));
+  }
+
+  private end(circle: RuledField[]): void {
+    for (const field of circle) {
+      this.resting.add(field);
+      this.steps.delete(field);
+    }
+    circle.forEach((field) => field.rest(this.firsts.get(field)));
     const names = circle
       .map(({ name }) => `'${name}'`)
       .sort()
@@ -122,4 +136,17 @@ export class SettlingQueue {
     this.warnings.add(names);
     console.warn(`SettlingQueue: ${names} follow each other without end, and keep their first values`);
   }
+}
+
+function roundOf(field: RuledField, cause?: Step): number {
+  for (let step = cause; step; step = step.cause) if (step.field === field) return step.round + 1;
+  return 0;
+}
+
+/** The fields that had their turns since this one had its last. */
+function circleOf({ field, cause }: Step): RuledField[] {
+  const circle = new Set([field!]);
+  for (let step = cause; step && step.field !== field; step = step.cause)
+    if (step.field) circle.add(step.field);
+  return [...circle];
 }

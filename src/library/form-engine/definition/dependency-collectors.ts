@@ -44,6 +44,24 @@ export class FieldDependenciesAdapter extends DependencyCollector<RuntimeField> 
   }
 }
 
+/** Automatic values are given once, and then only go with what they came from. */
+export class AutofillSourcesAdapter extends DependencyCollector<Reader> {
+  private readonly readers = new Map<RuntimeField, Reader>();
+
+  transform(field: RuntimeField): void {
+    this.offer(field);
+    if (!field.autofill) return;
+    const reader = { dependencies: [] };
+    this.readers.set(field, reader);
+    this.collect(reader, [field.autofill], field.identifier);
+  }
+
+  override done(): void {
+    super.done();
+    for (const [field, { dependencies }] of this.readers) field.autofillSources = dependencies;
+  }
+}
+
 export class TransitionDependenciesAdapter extends DependencyCollector<RuntimeTransition> {
   transform(field: RuntimeField): void {
     this.offer(field);
@@ -51,7 +69,6 @@ export class TransitionDependenciesAdapter extends DependencyCollector<RuntimeTr
   }
 }
 
-/** Automatic values are missing on purpose: they are given once, not kept up to date. */
 function fieldExpressions({
   validators,
   showIf,

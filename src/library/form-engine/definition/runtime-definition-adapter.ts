@@ -5,7 +5,11 @@ import { ExpressionParser } from '@library/expressions/expression-parser';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { parseDataSourceConfig } from '@library/data/sources/data-source-config';
 import { toSourceConfig } from '@library/data/sources/to-source-config';
-import { FieldDependenciesAdapter, TransitionDependenciesAdapter } from './dependency-collectors';
+import {
+  AutofillSourcesAdapter,
+  FieldDependenciesAdapter,
+  TransitionDependenciesAdapter,
+} from './dependency-collectors';
 import { normalizeRuntimeField, splitRoles } from './normalize-runtime-field';
 import { readDefinition } from './read-definition';
 
@@ -31,6 +35,7 @@ export class RuntimeDefinitionAdapter {
     definition.fields ??= [];
     const fieldDependencies = new FieldDependenciesAdapter(this.expressionParser);
     const transitionDependencies = new TransitionDependenciesAdapter(this.expressionParser);
+    const autofillSources = new AutofillSourcesAdapter(this.expressionParser);
     const identified: [string, RuntimeField][] = [];
     const roles: string[] = [];
 
@@ -38,6 +43,7 @@ export class RuntimeDefinitionAdapter {
       adaptField(field as unknown as Field, parent);
       fieldDependencies.transform(field);
       transitionDependencies.transform(field);
+      autofillSources.transform(field);
       if (field.identifier) identified.push([field.identifier, field]);
       roles.push(
         ...field.roles,
@@ -49,6 +55,7 @@ export class RuntimeDefinitionAdapter {
     }
     fieldDependencies.done();
     transitionDependencies.done();
+    autofillSources.done();
     return Object.assign(definition, { identifierFieldMap: new Map(identified), roles: [...new Set(roles)] });
   }
 }

@@ -8,6 +8,7 @@ import { RuntimeField } from '@library/data/runtime-definition';
 import { HierarchyUnitCache } from '@library/inputs/hierarchy/hierarchy-unit-cache';
 import { FieldWarning } from '../behaviours/field-warning';
 import { FormFieldService } from '../behaviours/form-field-service';
+import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
 import { isSection } from '../workflow/sections';
@@ -45,13 +46,20 @@ export class FieldNode {
   private readonly isHidden = signal(false);
   private readonly children = new Set<FieldNode>();
   private readonly workflow?: WorkflowService;
-  private answerNote?: Answer;
+  private known?: Answer;
   private rulesInjector?: DestroyableInjector;
   private ownUploads?: FieldUploads;
   private isGone = false;
   private isAnswerable?: boolean;
-  /** For a field without a name, whose answer stands nowhere in the record. */
-  private outside: unknown;
+  /** What it shows. Without a name in the definition, the answer stands nowhere else. */
+  private latest: unknown;
+
+  /** Whether the user may see it at all. */
+  readonly isSeen: boolean;
+  /** Whether the record itself hides it, whoever looks at it and whenever. */
+  isRuledOut = false;
+  /** Changes with the variation that applies. */
+  question: object;
 
   /** Of a repeat. */
   readonly items?: RepeatItems;
@@ -76,12 +84,14 @@ export class FieldNode {
     readonly place?: FieldPlace,
   ) {
     const { type, isReadOnly } = original;
+    this.question = original;
     this.workflow = place?.injector.get(WorkflowService);
+    this.isSeen = (this.workflow?.isVisible(original) ?? true) && (place?.parent?.isSeen ?? true);
     // A closed section stays disabled, whether it shows or not.
     const isClosed = !!place && isSection(original) && !this.workflow?.isOpen(original);
     this.move(scope);
     if (control) {
-      control.component = new ControlLock(() => isReadOnly || isClosed || this.isHidden());
+      control.component = new ControlLock(() => isReadOnly || isClosed || !this.isSeen || this.isHidden());
       if (isReadOnly) control.disable({ onlySelf: true, emitEvent: false });
     }
     place?.parent?.children.add(this);
@@ -99,7 +109,9 @@ export class FieldNode {
 
   /** Whether no condition hides it, or what it stands in. */
   get shown(): Signal<boolean> {
-    return (this.shownSignal ??= computed(() => !this.isHidden() && (this.parent?.shown() ?? true)));
+    return (this.shownSignal ??= computed(
+      () => this.isSeen && !this.isHidden() && (this.parent?.shown() ?? true),
+    ));
   }
 
   get disabled(): Signal<boolean> {
@@ -133,6 +145,7 @@ export class FieldNode {
   get hasInput(): boolean {
     const { place, original, workflow } = this;
     if (
+      !this.isSeen ||
       !place?.scopeManager.hasInputs ||
       place.scopeManager.holdsPastAction ||
       place.parent?.hasInput === false
@@ -143,13 +156,22 @@ export class FieldNode {
 
   /** Who gave the answer. */
   get origin(): Origin | undefined {
-    return this.answerNote?.origin;
+    return this.known?.origin;
+  }
+
+  /** What it was last bound to. */
+  get bound(): unknown {
+    return this.known?.bound;
+  }
+
+  set bound(value: unknown) {
+    if (this.known) this.known.bound = value;
   }
 
   /** What the record holds at this moment. */
   get content(): unknown {
     const { identifier } = this.original;
-    return identifier ? this.scope[identifier] : this.outside;
+    return identifier ? this.scope[identifier] : this.latest;
   }
 
   /** Made when somebody asks for it: most fields have no rules. */
@@ -189,31 +211,39 @@ export class FieldNode {
     if (!hidden) this.fillInside();
   }
 
-  /**
-   * The one gate into the record, for what rules compute and for what inputs report: an upload, a position or a scan
-   * may arrive when the form no longer asks for it. Nothing is taken in print, in a closed section, in the record of
-   * a past action, or where a condition hides the field.
-   */
-  get isOpen(): boolean {
-    // Another state of the record starts the form anew.
-    this.isAnswerable ??= this.workflow?.isOpen(this.original) ?? true;
-    return this.isAnswerable && this.isAsked;
+  /** Whether its answer is none, for what its own record holds. */
+  get isLeftOut(): boolean {
+    const { parent } = this;
+    const isInside = parent?.place?.scopeManager === this.place?.scopeManager;
+    return this.isRuledOut || (isInside && !!parent?.isLeftOut);
   }
 
-  /** The same for what rules compute. A value that is bound to others is kept right for other roles, too. */
+  /** Whether this user may fill it in now, should it show. */
+  get mayAnswer(): boolean {
+    // Another state of the record starts the form anew.
+    this.isAnswerable ??= this.workflow?.isOpen(this.original) ?? true;
+    return this.isThere && this.isAnswerable;
+  }
+
+  get isOpen(): boolean {
+    return this.mayAnswer && this.shown();
+  }
+
+  /** Whether a value that is bound to others is written, also for other roles, which would send it as it was. */
   get isComputed(): boolean {
     const { original, workflow } = this;
-    return original.bindTo ? this.isAsked && (workflow?.isFollowing(original) ?? true) : this.isOpen;
+    return this.isThere && this.isCounted && (workflow?.isFollowing(original) ?? true);
   }
 
   /** To another record. */
   move(scope: Scope): void {
     const { identifier } = this.original;
     this.scope = scope;
-    this.answerNote?.holders.delete(this);
+    this.latest = undefined;
+    this.known?.holders.delete(this);
     if (!identifier) return;
-    this.answerNote = answerIn(scope, identifier);
-    this.answerNote.holders.add(this);
+    this.known = answerIn(scope, identifier);
+    this.known.holders.add(this);
     this.valueSignal?.set(scope[identifier]);
     if (scope[identifier] != null) this.follow(scope[identifier]);
   }
@@ -226,7 +256,7 @@ export class FieldNode {
 
   end(): void {
     this.isGone = true;
-    this.answerNote?.holders.delete(this);
+    this.known?.holders.delete(this);
     this.parent?.children.delete(this);
     this.items?.follow(undefined);
     this.rulesInjector?.destroy();
@@ -241,21 +271,43 @@ export class FieldNode {
     this.loadedOptions.set(options);
   }
 
-  /** Takes what an input reports, unless it comes too late: the input then shows the record's answer again. */
+  /**
+   * Takes what an input reports, unless it comes too late: the input then shows the record's answer again. What comes
+   * for a question that is hidden now, like a photo that was on its way, waits with the answers kept for it.
+   */
   answer(value: unknown): boolean {
-    if (areSame(value, this.content)) return false;
-    const { isOpen } = this;
-    if (isOpen) this.store(value, { giver: 'user' });
-    else this.setControl(this.content);
-    return isOpen;
+    if (areSame(value, this.isLeftOut ? this.latest : this.content)) return false;
+    if (!this.mayAnswer) {
+      this.setControl(this.content);
+      return false;
+    }
+    const origin: Origin = {
+      giver: 'user',
+      ...(this.original.variations.length && { question: this.question }),
+    };
+    if (!this.isLeftOut) this.store(value, origin);
+    else if (!ValidatorFunctions.isEmpty(value)) this.keep(value, origin);
+    return !this.isLeftOut;
   }
 
-  /** Takes what a rule computed; false when nothing changes. */
-  write(value: unknown, giver: Origin['giver'] = 'rule'): boolean {
-    if (!this.isComputed || areSame(value, this.content)) return false;
-    this.store(value, { giver, question: this.original });
+  /** Takes what a rule gives; false when nothing changes. */
+  write(value: unknown, origin: Origin): boolean {
+    if (areSame(value, this.content)) return false;
+    this.store(value, origin);
     this.setControl(value);
     return true;
+  }
+
+  /** Another variation asks something else: what the user answered before waits until that question is back. */
+  changeQuestion(): void {
+    const { known, content, question } = this;
+    if (!known || this.isLeftOut) return;
+    const isOther = known.origin?.giver === 'user' && known.origin.question !== question;
+    if (content != null && !isOther) return;
+    if (content != null) known.keep(content);
+    const value = known.bringBack(question);
+    this.store(value, value === undefined ? undefined : known.origin);
+    this.setControl(value);
   }
 
   /** Shows what the record holds since somebody else has written into it. */
@@ -268,22 +320,32 @@ export class FieldNode {
     return (this.loadedSignal ??= signal(undefined));
   }
 
-  private get isAsked(): boolean {
-    return !this.isGone && this.shown() && !this.place?.scopeManager.holdsPastAction;
+  private get isThere(): boolean {
+    return !this.isGone && !this.place?.scopeManager.holdsPastAction;
   }
 
-  private store(value: unknown, origin: Origin): void {
+  private get isCounted(): boolean {
+    return !this.isRuledOut && (this.parent?.isCounted ?? true);
+  }
+
+  private keep(value: unknown, origin: Origin): void {
+    this.known?.bringBack(this.question);
+    this.known?.keep(value, origin);
+    this.show(value);
+  }
+
+  private store(value: unknown, origin?: Origin): void {
     const { identifier } = this.original;
-    if (this.answerNote) this.answerNote.origin = origin;
+    if (this.known) this.known.origin = origin;
     if (identifier) this.scope[identifier] = value;
     this.show(value);
-    this.answerNote?.holders.forEach((other) => {
+    this.known?.holders.forEach((other) => {
       if (other !== this) other.follow(value);
     });
   }
 
   private show(value: unknown): void {
-    this.outside = value;
+    this.latest = value;
     this.valueSignal?.set(value);
     this.items?.follow(value);
   }
@@ -297,7 +359,7 @@ export class FieldNode {
   }
 
   /** Automatic values wait until the field shows. */
-  private fillInside(): void {
+  fillInside(): void {
     for (const child of this.children) {
       if (child.rulesInjector) child.rules?.fill();
       child.fillInside();

@@ -34,6 +34,17 @@ export class FieldNodes {
     return this.nodes.get(originalField(field)) ?? this.scopeManager.parent?.fields.find(field);
   }
 
+  /** Whether a condition hides the field, also one that has not started. */
+  isLeftOut(field: RuntimeField): boolean {
+    const node = this.nodes.get(originalField(field));
+    return node ? node.isLeftOut : !!field.parent && this.isLeftOut(field.parent);
+  }
+
+  /** Whether this user may fill the field in now, when it shows. */
+  mayAnswer(field: RuntimeField): boolean {
+    return !this.scopeManager.holdsPastAction && this.injector.get(WorkflowService).isOpen(field);
+  }
+
   /** Starts a field, and all that comes into view with it, unless it has started before. */
   open(field: RuntimeField, record: Scope = this.scopeManager.scope): FieldNode {
     const original = originalField(field);
@@ -55,10 +66,7 @@ export class FieldNodes {
   }
 
   openAll(fields: readonly RuntimeField[]): void {
-    const workflow = this.injector.get(WorkflowService);
-    const isAsked = (field: RuntimeField) =>
-      field.type !== FieldType.ActionGroup && workflow.isVisible(field);
-    fields.filter(isAsked).forEach((field) => this.open(field));
+    for (const field of fields) if (field.type !== FieldType.ActionGroup) this.open(field);
   }
 
   /**
@@ -91,7 +99,7 @@ export class FieldNodes {
     const workflow = this.injector.get(WorkflowService);
     if (!containers.includes(field.type)) return [];
     if (!workflow.isActive(field)) return field.fields;
-    if (field.type === FieldType.Stepper) return collectSteps(field, (step) => workflow.isVisible(step));
+    if (field.type === FieldType.Stepper) return collectSteps(field, () => true);
     const isAhead = field.type === FieldType.Step && !wasViewed(this.scopeManager.scope, field);
     return isAhead ? [] : field.fields;
   }

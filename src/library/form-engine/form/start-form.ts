@@ -22,7 +22,8 @@ export function startForm(
   scopeManager.init(definition);
   injector.get(WorkflowService).init(definition, formData);
   injector.get(FormRevisionService).init(formData);
-  scopeManager.fields.openAll(definition.fields);
+  const queue = injector.get(SettlingQueue);
+  queue.open(() => scopeManager.fields.openAll(definition.fields));
   // Whoever draws the form then draws it once.
-  injector.get(SettlingQueue).settle();
+  queue.settle();
 }

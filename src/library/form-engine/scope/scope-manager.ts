@@ -14,6 +14,7 @@ import { KnFormBuilder } from '@library/controls/kn-form-builder';
 import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { originalField } from '../definition/original-field';
+import { countedRecord } from '../field-node/counted-record';
 import { FieldNodes } from '../field-node/field-nodes';
 import { FormService } from '../form/form-service';
 import { ControlManager } from './control-manager';
@@ -88,13 +89,14 @@ export class ScopeManager implements OnDestroy {
     }
   }
 
-  readonly createScope = (): Scope => this.scope;
+  /** What formulas read. */
+  readonly createScope = (): Scope => countedRecord(this.scope);
 
   readonly createContext = (self: unknown = null): ExpressionContext => ({
     self,
-    root: this.root.scope,
-    item: this.scope,
-    seed: this.seed,
+    root: this.root.createScope(),
+    item: this.createScope(),
+    seed: countedRecord(this.seed),
     now: this.startTime,
     ...this.contextProvider.get(),
   });
@@ -163,7 +165,7 @@ export class ScopeManager implements OnDestroy {
   }
 
   /** Inside an item the repeat stands for the item's own group, but its expressions read the whole list. */
-  private findDependency(field: RuntimeField): LinkedControl | null {
+  findDependency(field: RuntimeField): LinkedControl | null {
     const own = field === this.item ? undefined : this.controlManager.getControl(field);
     return own ?? this.parent?.findDependency(field) ?? null;
   }

@@ -1,6 +1,7 @@
 import { Injector } from '@angular/core';
 import { FieldType } from '@sdk';
 import { RuntimeField } from '@library/data/runtime-definition';
+import { SettlingQueue } from '../behaviours/settling-queue';
 import { FormDebugger } from '../debugger/form-debugger';
 import { Scope } from './scope';
 import { ScopeManager } from './scope-manager';
@@ -20,6 +21,6 @@ export function startScope(
   if (field.type === FieldType.Repeat) scopeManager.seed = record;
   scopeManager.init(field, parent ?? undefined);
   injector.get(FormDebugger, null)?.updateValidators(scopeManager.control);
-  scopeManager.fields.openAll(field.fields);
+  injector.get(SettlingQueue).open(() => scopeManager.fields.openAll(field.fields));
   return scopeManager;
 }

@@ -9,6 +9,7 @@ import { LinkedControl } from '@library/controls/linked-control';
 import { DataLoader } from '@library/data/loaders/data-loader';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '../definition/runtime-definition-adapter';
+import { carryAnswers } from '../field-node/answer';
 import { FieldNode } from '../field-node/field-node';
 import { RepeatItem } from '../field-node/repeat-items';
 import { FormServiceProviders } from '../form/form-service-providers';
@@ -82,6 +83,13 @@ export class Scenario {
       if (original.type === FieldType.Step) this.scope.fields.openAll(original.fields);
     }
     await this.settle();
+  }
+
+  /** Goes on with the record that a save gives back, as it comes from the platform. */
+  async goOn(): Promise<void> {
+    const saved = JSON.parse(JSON.stringify(this.record));
+    carryAnswers(this.record, saved);
+    await this.start(saved);
   }
 
   /** Leaves the page. */

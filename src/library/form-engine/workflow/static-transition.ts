@@ -42,7 +42,7 @@ export class StaticTransition {
     if (!this.condition) return true;
     try {
       return !!this.condition(
-        this.scopeManager.scope,
+        this.scopeManager.createScope(),
         this.scopeManager.createContext(),
         ExpressionFunctions,
       );

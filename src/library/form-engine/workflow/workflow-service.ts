@@ -128,7 +128,8 @@ export class WorkflowService implements OnDestroy {
   /** Whether this user may answer the field now. */
   isOpen(field: RuntimeField): boolean {
     const section = this.isWorkflowEnabled ? sectionOf(field) : undefined;
-    return this.isActive(field) && (!section || this.openSections.has(section));
+    const isOpen = this.isActive(field) && (!section || this.openSections.has(section));
+    return isOpen && this.formService.checkFieldAndParentGranted(field);
   }
 
   /**

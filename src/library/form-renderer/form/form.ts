@@ -30,6 +30,7 @@ import { DebuggedForm, FormDebugger } from '@library/form-engine/debugger/form-d
 import { DrawingQueue } from '@library/form-engine/drawing/drawing-queue';
 import { leadTo } from '@library/form-engine/drawing/lead-to';
 import { notePlace } from '@library/form-engine/drawing/note-place';
+import { carryAnswers } from '@library/form-engine/field-node/answer';
 import { FormComponentRegistry } from '@library/form-engine/form/form-component-registries';
 import { FormConfiguration, FormService } from '@library/form-engine/form/form-service';
 import { FormServiceProviders } from '@library/form-engine/form/form-service-providers';
@@ -254,6 +255,7 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
   }
 
   private goOn(record: FormData): void {
+    carryAnswers(this.formData, record);
     this.formData = record;
     this.announced = record;
     this.formDataChange.emit(record);

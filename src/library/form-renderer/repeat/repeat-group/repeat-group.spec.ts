@@ -57,7 +57,7 @@ describe('A repeat as forms', () => {
 });
 
 describe('A repeat', () => {
-  it('loses its items when it is hidden', async () => {
+  it('has its items again when it shows again', async () => {
     const kind: Field = { type: Text, identifier: 'kind', label: 'Kind' };
     const list = tools({ showIf: "kind == 'x'" });
     const { page: host } = await showForm([kind, list], { record: { kind: 'x', ...stored() } });
@@ -65,7 +65,7 @@ describe('A repeat', () => {
     await expect.poll(() => host.record()['tools']).toBeUndefined();
     await write('Kind', 'x');
     await expect.element(page.getByRole('heading', { name: 'Tools' })).toBeVisible();
-    await expect.element(page.getByRole('heading', { name: 'Tool 1' })).not.toBeInTheDocument();
+    await expect.element(page.getByRole('heading', { name: 'Tool 1' })).toBeVisible();
   });
 
   it('keeps its items and its rules when another view shows them', async () => {

@@ -1,0 +1,289 @@
+import { DataSeed, Field, FieldType } from '@sdk';
+import { Scenario, ScenarioOptions } from '../testing/scenario';
+
+const { Choice, FileList, Group, Lookup, Number, Repeat, Section, Text } = FieldType;
+
+const number = (identifier: string, more: Partial<Field> = {}): Field => ({
+  type: Number,
+  identifier,
+  ...more,
+});
+const text = (identifier: string, more: Partial<Field> = {}): Field => ({ type: Text, identifier, ...more });
+const go = { source: 'Start', target: 'Sent', action: 'Send' };
+
+describe('What a condition takes away', () => {
+  const photo: Field = { type: FileList, identifier: 'photos' };
+  const places: Field = { type: Repeat, identifier: 'places', fields: [text('name'), photo] };
+  const fields = [
+    number('workers'),
+    { type: Group, showIf: 'workers > 10', fields: [text('plan'), photo, places] },
+  ];
+  const file = (name: string) => ({ id: name, name });
+
+  async function fillIn() {
+    const form = await Scenario.openSection(fields);
+    await form.answer('workers', 12);
+    await form.answer('plan', 'Two lifts');
+    await form.answer('photos', [file('a')]);
+    await form.add('places', { name: 'Hall' });
+    return form;
+  }
+  const answers = {
+    plan: 'Two lifts',
+    photos: [file('a')],
+    places: [expect.objectContaining({ name: 'Hall' })],
+  };
+
+  it('is there again when 12 has become 15, one digit after the other', async () => {
+    const form = await fillIn();
+    await form.answer('workers', 1);
+    expect(JSON.parse(JSON.stringify(form.record))).not.toHaveProperty('plan');
+    expect([form.record['photos'], form.record['places']]).toEqual([undefined, undefined]);
+    await form.answer('workers', 15);
+    expect(form.record).toMatchObject(answers);
+  });
+
+  it('comes back also when the form has been stored meanwhile, with photos that arrived late', async () => {
+    const form = await fillIn();
+    const [photos, inside] = [form.field('photos'), form.field('places[0].photos')];
+    await form.answer('workers', 1);
+    photos.answer([file('a'), file('b')]);
+    inside.answer([file('c')]);
+    expect(form.record['photos']).toBeUndefined();
+    await form.goOn();
+    await form.answer('workers', 15);
+    expect(form.record).toMatchObject({ ...answers, photos: [file('a'), file('b')] });
+    expect(form.record['places']).toMatchObject([{ name: 'Hall', photos: [file('c')] }]);
+  });
+
+  it('waits for its own variation of the question', async () => {
+    const variations = [{ condition: 'workers > 10', label: 'Plan for many' }];
+    const form = await Scenario.openSection([number('workers'), text('plan', { variations })]);
+    await form.answer('workers', 12);
+    await form.answer('plan', 'Two lifts');
+    await form.answer('workers', 1);
+    expect(form.record['plan']).toBeUndefined();
+    await form.answer('plan', 'Stairs');
+    await form.answer('workers', 15);
+    expect(form.record['plan']).toBe('Two lifts');
+    await form.answer('workers', 5);
+    expect(form.record['plan']).toBe('Stairs');
+  });
+});
+
+describe('What a rule gave because of an answer', () => {
+  const people: Record<string, DataSeed> = {
+    1: { _id: '1', _display: 'Ann' },
+    12: { _id: '12', _display: 'Bob' },
+  };
+
+  it('follows a number while it is typed, and gives way when nothing fits', async () => {
+    const person = {
+      ...{ type: Lookup, identifier: 'person', dataSourceConfig: 'users, name' },
+      ...{ autofill: 'number', showIf: 'number != null' },
+    };
+    const dataLoader = { get: async (id: string) => people[id] ?? null };
+    const form = await Scenario.openSection([number('number'), person], { dataLoader });
+    await form.answer('number', 1);
+    expect(form.record['person']).toEqual(people[1]);
+    await form.answer('number', 12);
+    expect(form.record['person']).toEqual(people[12]);
+    await form.answer('number', 123);
+    expect(form.record['person']).toBeFalsy();
+    await form.answer('person', people[1]);
+    await form.answer('number', 12);
+    expect(form.record['person']).toEqual(people[1]);
+  });
+
+  it('is chosen no longer when there are several options', async () => {
+    const option = (id: string): DataSeed => ({ _id: id, _display: id });
+    const getOptions = async (_: unknown, { weight }: Record<string, unknown>) =>
+      weight === 1 ? [option('small')] : weight ? [option('small'), option('large')] : [];
+    const lift: Field = {
+      ...{ type: Choice, identifier: 'lift', dataSourceConfig: 'users, name' },
+      showIf: 'weight > 0',
+    };
+    const form = await Scenario.openSection([number('weight'), lift], { dataLoader: { getOptions } });
+    await form.answer('weight', 1);
+    expect(form.record['lift']).toEqual(option('small'));
+    await form.answer('weight', 12);
+    expect(form.record['lift']).toBeFalsy();
+    await form.answer('lift', option('small'));
+    await form.answer('weight', 13);
+    expect(form.record['lift']).toEqual(option('small'));
+  });
+
+  it('stays when it came with the form, with its item, or from the clock', async () => {
+    const items: Field = {
+      type: Repeat,
+      identifier: 'items',
+      fields: [number('nr', { autofill: '$root.first' })],
+    };
+    const form = await Scenario.openSection(
+      [
+        number('first'),
+        number('copy', { autofill: 'first' }),
+        number('later', { autofill: 'first', showIf: 'first > 1' }),
+        text('at', { autofill: '$now + first', showIf: 'first > 1' }),
+        items,
+      ],
+      { record: { first: 1 } },
+    );
+    await form.add('items');
+    await form.answer('first', 2);
+    const { at } = form.record;
+    await form.add('items');
+    await form.answer('first', 3);
+    expect(form.record).toMatchObject({ copy: 1, later: 3, items: [{ nr: 1 }, { nr: 2 }], at });
+    expect(at).toMatch(/2$/);
+  });
+
+  it('is told from the text of another question for the same answer, also after a save', async () => {
+    const reason = (kind: string): Field =>
+      text('reason', { showIf: `kind == '${kind}'`, autofill: `'because ${kind}'` });
+    const form = await Scenario.openSection([text('kind'), reason('a'), reason('b')]);
+    await form.answer('kind', 'a');
+    await form.goOn();
+    await form.answer('kind', 'b');
+    expect(form.record['reason']).toBe('because b');
+    await form.goOn();
+    await form.answer('kind', 'a');
+    expect(form.record['reason']).toBe('because a');
+  });
+});
+
+describe('A hidden answer', () => {
+  const office = { visibleTo: ['Office'] as never };
+
+  it('of the office counts no more when a nurse hides it, and stays', async () => {
+    const fields = [
+      number('amount'),
+      number('refund', { showIf: 'amount > 100', ...office }),
+      number('total', { bindTo: 'amount - (refund || 0)' }),
+    ];
+    const record = { amount: 200, refund: 50, total: 150 };
+    const form = await Scenario.openSection(fields, { roles: ['Nurse'], record });
+    await form.answer('amount', 80);
+    expect(form.record).toMatchObject({ refund: 50, total: 80 });
+    await form.answer('amount', 180);
+    expect(form.record['total']).toBe(130);
+  });
+
+  it('in an item counts no more in a sum over the list', async () => {
+    const cost = number('cost', { showIf: 'isPaid', ...office });
+    const list: Field = { type: Repeat, identifier: 'list', fields: [text('isPaid'), cost] };
+    const total = text('total', { bindTo: "list.at(0).cost || 'none'" });
+    const form = await Scenario.openSection([list, total], {
+      roles: ['Nurse'],
+      record: { list: [{ _id: '1', isPaid: 'yes', cost: 5 }], total: '5' },
+    });
+    expect(form.record['total']).toBe('5');
+    await form.answer('list[0].isPaid', '');
+    expect(form.record['total']).toBe('none');
+  });
+
+  it.each([
+    ['the user', "$user.username == 'bob'", 150],
+    ['the user and the record', "amount > 100 && $user.username == 'bob'", 150],
+    ['the record', 'amount > 300', 200],
+  ])('goes on counting only where the condition tells of the visit: %s', async (_, showIf, total) => {
+    const fields = [
+      number('amount'),
+      number('refund', { showIf }),
+      number('total', { bindTo: 'amount - (refund || 0)' }),
+    ];
+    const record = { amount: 190, refund: 50 };
+    const form = await Scenario.openSection(fields, { roles: ['Nurse'], record });
+    await form.answer('amount', 200);
+    expect(form.record).toMatchObject({ refund: 50, total });
+  });
+});
+
+describe('A bound value', () => {
+  it('follows also where this user may not see it', async () => {
+    const form = await Scenario.openSection(
+      [
+        number('price'),
+        number('margin', { bindTo: 'price * 0.2', visibleTo: ['Supervisor'] as never }),
+        number('offer', { bindTo: 'price + margin' }),
+      ],
+      { roles: ['Inspector'], record: { price: 100, margin: 20, offer: 120 } },
+    );
+    await form.answer('price', 200);
+    expect(await form.take('Close')).toMatchObject({ margin: 40, offer: 240 });
+    expect(form.isVisible('margin')).toBe(false);
+  });
+
+  it.each([
+    ['Inspector', 'bob'],
+    ['Supervisor', 'ann'],
+  ])('that names the user is written only by who may answer it: %s', async (role, expected) => {
+    const section = (role: string, fields: Field[]): Field => ({
+      ...{ type: Section, fields },
+      transitions: [{ ...go, role }],
+    });
+    const options: ScenarioOptions = { roles: [role], record: { by: 'bob' } };
+    const form = await Scenario.open(
+      [
+        section('Inspector', [text('note')]),
+        section('Supervisor', [text('by', { bindTo: '$user.username' })]),
+      ],
+      options,
+    );
+    if (role === 'Inspector') await form.answer('note', 'x');
+    expect(await form.take('Send')).toMatchObject({ by: expected });
+  });
+});
+
+describe('A circle', () => {
+  beforeEach(() => void vi.spyOn(console, 'warn').mockReturnValue());
+  afterEach(() => void vi.restoreAllMocks());
+
+  it('through a condition ends with the question shown, and its first answer', async () => {
+    const contact = text('contact', { autofill: '$user.username' });
+    const form = await Scenario.openSection([{ type: Group, showIf: 'contact == null', fields: [contact] }], {
+      roles: ['Nurse'],
+    });
+    expect([form.isVisible('contact'), form.record['contact']]).toEqual([true, 'ann']);
+    await form.answer('contact', 'bob');
+    expect([form.isVisible('contact'), form.record['contact']]).toEqual([true, 'bob']);
+  });
+
+  it('is given time after each change that comes from outside', async () => {
+    const weeks = Array.from({ length: 52 }, (_, week) =>
+      number(`w${week + 1}`, { bindTo: week ? `w${week} + 1` : 'opening' }),
+    );
+    const total = weeks.map(({ identifier }) => identifier).join(' + ');
+    const form = await Scenario.openSection([
+      number('opening'),
+      number('tax', { bindTo: 'net * 0.2' }),
+      number('net', { bindTo: 'total - (tax || 0)' }),
+      number('total', { bindTo: total }),
+      ...weeks,
+    ]);
+    await form.answer('opening', 11);
+    expect(form.record['total']).toBe(1898);
+    expect(form.record['net']).toBeCloseTo(1581.67, 2);
+  });
+
+  it('rests where only the last digit of a fraction would go on changing', async () => {
+    const fee = number('fee', { bindTo: 'share * 0.5' });
+    const share = number('share', { bindTo: 'price - (fee || 0)' });
+    for (const price of [100, 0.7, 1234.56]) {
+      const form = await Scenario.openSection([number('price'), fee, share]);
+      await form.answer('price', price);
+      expect(form.record['share']).toBeCloseTo((price * 2) / 3, 8);
+    }
+    expect(console.warn).not.toHaveBeenCalled();
+  });
+
+  it('of many fields ends in time', async () => {
+    const names = Array.from({ length: 40 }, (_, index) => `f${index}`);
+    const sum = (own: string) => names.filter((name) => name !== own).join(' + ');
+    const fields = names.map((name) => number(name, { bindTo: `start + (${sum(name)})` }));
+    const form = await Scenario.openSection([number('start'), ...fields]);
+    const start = performance.now();
+    await form.answer('start', 1);
+    expect(performance.now() - start).toBeLessThan(5000);
+  });
+});
