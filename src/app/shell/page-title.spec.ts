@@ -42,4 +42,8 @@ it('names the page: by its node, its innermost route, its screen or its project'
   expect(await titleOf('/claims')).toBe('Korvane');
   shell.setTitle('Claims of this year');
   expect(await titleOf('/claims;sort=date')).toBe('Claims of this year');
+  // The way back from a record to the list that was searched for it.
+  await titleOf('/n/5/dashboard;q=crane/list');
+  shell.setTitle('Crane 7');
+  expect(await titleOf('/n/5/dashboard;q=crane')).toBe('Incidents');
 });

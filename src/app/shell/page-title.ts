@@ -20,7 +20,7 @@ export class PageTitle {
 
   private show(node: StructureNode | null): void {
     // The same page: its screen stays, and so does the title that the screen gave it.
-    const [path] = this.router.url.split(';');
+    const path = this.router.url.replace(/;[^/?]*/g, '');
     if (path === this.path) return;
     this.path = path;
     this.shell.setTitle(node?.nodeId ? node.name : this.findRouteTitle());
