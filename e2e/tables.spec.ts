@@ -102,7 +102,7 @@ test('a dashboard with a menu names also tables that have no title', async ({ pa
   await page.goto('/#/n/25');
   await expect(rowsIn(page).first()).toBeVisible();
   await page.getByRole('link', { name: 'incident-table' }).click();
-  await expect(page).toHaveURL(/incident-table;module=1/);
+  await expect(page).toHaveURL(/incident-table;\$module=1/);
 });
 
 test('a dashboard with a menu says why it has none', async ({ page, platform }) => {

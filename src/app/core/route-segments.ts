@@ -29,3 +29,6 @@ export const formerNewSegment = 'new-company';
 export const userProfileSegment = 'user-profile';
 export const createUserSegment = 'create-user';
 export const inviteUserSegment = 'invite-user';
+
+/** Tells of several tables of one page which an address means. */
+export const modulePositionParam = '$module';

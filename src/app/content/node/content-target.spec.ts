@@ -91,7 +91,7 @@ it.each<[ContentTypeName, object, object]>([
   ['Form', { bucket: 'b', id: '7' }, { bucket: 'b', id: '7' }],
   ['Form', { bucket: 'b', id: 'new', $definition: 'incident' }, { bucket: 'b', identifier: 'incident' }],
   ['Page', { id: '9' }, { id: '9' }],
-  ['Table', { identifier: 'claims', module: '2', id: 'of its record' }, { identifier: 'claims', id: '2' }],
+  ['Table', { identifier: 'claims', $module: '2', id: 'of its record' }, { identifier: 'claims', id: '2' }],
 ])('an address that names a %s needs nothing around it', async (type, params, expected) => {
   const around = { node: { type: View, definitionIdentifier: 'start' }, outer: table(Users) };
   expect(await find('x', params, around, type)).toEqual({ type, ...expected });

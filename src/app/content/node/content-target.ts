@@ -1,5 +1,5 @@
 import { ActivatedRouteSnapshot } from '@angular/router';
-import { formerNewSegment, newSegment } from '@app/core/route-segments';
+import { formerNewSegment, modulePositionParam, newSegment } from '@app/core/route-segments';
 import { ContentType, StructureNode, TableSourceType } from '@sdk';
 import { getNodeContent } from '../navigation/node-kinds';
 import { ContentOptions, ContentTarget, ContentTypeName, ListedRecords } from './content-screen';
@@ -57,11 +57,17 @@ export function findNodeType(node: StructureNode): ContentTypeName | undefined {
 }
 
 function findNamed({ data, params }: Address): ContentTarget {
-  const { id, bucket, identifier, module, $definition } = params as Record<string, string | undefined>;
+  const {
+    id,
+    bucket,
+    identifier,
+    [modulePositionParam]: position,
+    $definition,
+  } = params as Record<string, string | undefined>;
   const type = data['contentType'] as ContentTypeName;
   if (type === ContentType.Form && id === newSegment) return { type, bucket, identifier: $definition };
   // A table stands in a page of others, whose record's id it inherits.
-  return { type, bucket, identifier, id: type === ContentType.Table ? module : id };
+  return { type, bucket, identifier, id: type === ContentType.Table ? position : id };
 }
 
 /** A record of a table, the detail page of one, or a new record. */

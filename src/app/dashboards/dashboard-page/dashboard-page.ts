@@ -22,6 +22,7 @@ import { Tab } from '@library/kit/tabs/tab';
 import { Tabs } from '@library/kit/tabs/tabs';
 import { AllEmpty } from '../table-block/all-empty';
 import { TableBlock } from '../table-block/table-block';
+import { paramsOfModule } from '../tables/table-modules';
 import type { ModuleInfo } from '../tables/table-page-config';
 
 export interface DashboardTable {
@@ -45,6 +46,7 @@ export class DashboardPage implements OnInit {
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
   protected readonly keys = { ...CommonTK, ...SharedTermsTK };
+  protected readonly paramsOf = paramsOfModule;
 
   protected readonly isMenu = computed(() => !!this.node().tags?.includes(TableDetailTemplate.MenuView));
   protected readonly hidesEmpty = computed(
@@ -77,7 +79,7 @@ export class DashboardPage implements OnInit {
   ngOnInit(): void {
     const [first] = this.tables();
     if (!first || !this.isMenu() || this.route.firstChild) return;
-    const commands = [first.info.identifier, { module: 0 }];
+    const commands = [first.info.identifier, paramsOfModule(0)];
     // Back must not stop at a menu without a choice.
     void this.router.navigate(commands, { relativeTo: this.route, replaceUrl: true });
   }

@@ -31,7 +31,10 @@ export async function openDashboard(_options: ContentOptions): Promise<ContentSc
     providers: [
       {
         provide: TableModules,
-        useValue: { getModule: (position: number) => ({ ...tables[position]?.info, canAdd: true }) },
+        useValue: {
+          identifiers: tables.map(({ info }) => info.identifier),
+          getModule: (position: number) => tables[position] && { ...tables[position].info, canAdd: true },
+        },
       },
     ],
   };

@@ -20,6 +20,10 @@ export class DetailModules implements TableModules {
     private readonly context: DetailContextProvider,
   ) {}
 
+  get identifiers(): string[] {
+    return this.modules.map(({ identifier }) => identifier);
+  }
+
   getModule(position: number): ModuleInfo | undefined {
     const module = this.modules[position];
     if (!module) return undefined;

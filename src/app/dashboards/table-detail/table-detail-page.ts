@@ -15,7 +15,7 @@ import { Tabs } from '@library/kit/tabs/tabs';
 import { TableBlock } from '../table-block/table-block';
 import { AllEmpty } from '../table-block/all-empty';
 import type { TableItem } from '../tables/listed-records';
-import { TableModules } from '../tables/table-modules';
+import { TableModules, paramsOfModule } from '../tables/table-modules';
 import type { TablePageConfig } from '../tables/table-page-config';
 import { DetailGroups } from './detail-groups';
 import { DetailModules } from './detail-modules';
@@ -72,7 +72,7 @@ export class TableDetailPage implements OnInit {
     title: title?.trim(),
     limit,
     identifier,
-    params: { module: position },
+    params: paramsOfModule(position),
   }));
   private readonly blocks = viewChildren(TableBlock);
   protected readonly areAllEmpty = computed(

@@ -2,14 +2,14 @@ import { inject } from '@angular/core';
 import type { ContentOptions, ContentScreen } from '@app/content/node/content-screen';
 import { tableProviders } from '../table-managers/table-providers';
 import { AddableForms } from '../tables/addable-forms';
-import { TableModules } from '../tables/table-modules';
+import { TableModules, findModule } from '../tables/table-modules';
 import { PublishedTables } from '../tables/table-page-config';
 import { TablePage } from './table-page';
 
 /** A published table with all that opens from its rows; by itself, or as a part of another page. */
 export async function openTable({ identifier, id }: ContentOptions): Promise<ContentScreen> {
   const [tables, addable] = [inject(PublishedTables), inject(AddableForms)];
-  const module = inject(TableModules, { optional: true })?.getModule(Number(id));
+  const module = findModule(inject(TableModules, { optional: true }), identifier!, id);
   const page = await tables.get(identifier!);
   const { title, sourceType, source: bucket } = page.table;
   const forms = page.propertyDescriptors.get('_definitionIdentifier');

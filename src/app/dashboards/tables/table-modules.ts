@@ -1,9 +1,25 @@
 import { InjectionToken } from '@angular/core';
+import { Params } from '@angular/router';
+import { modulePositionParam } from '@app/core/route-segments';
 import type { ModuleInfo } from './table-page-config';
 
 /** A page that holds tables: it knows how each belongs to it, by its position. */
 export interface TableModules {
+  readonly identifiers: readonly string[];
   getModule(position: number): ModuleInfo | undefined;
 }
 
 export const TableModules = new InjectionToken<TableModules>('TableModules');
+
+/** For the address of a table of such a page, which may hold the same table twice. */
+export const paramsOfModule = (position: number): Params => ({ [modulePositionParam]: position });
+
+/** Without its position the first table of the name is meant, or the whole table would be listed. */
+export function findModule(
+  modules: TableModules | null,
+  identifier: string,
+  position?: string | number,
+): ModuleInfo | undefined {
+  const named = modules?.identifiers[Number(position)] === identifier;
+  return modules?.getModule(named ? Number(position) : modules.identifiers.indexOf(identifier));
+}

@@ -31,6 +31,7 @@ const content = [screen('new', forSameContent), screen(':id', forSameContent)];
 it.each([
   ['a table whose filters change', 'claims;state=open', 'claims;state=closed', true],
   ['another table', 'claims', 'sites', false],
+  ['the same table at another place of its page', 'claims;$module=0', 'claims;$module=1', false],
   ['a new form', 'claims/new;$definition=a;x=1', 'claims/new;$definition=a;x=2', true],
   ['another new form', 'claims/new;$definition=a', 'claims/new;$definition=b', false],
   ['a record in detail', 'claims/9;mode=detail;tab=1', 'claims/9;mode=detail;tab=2', true],

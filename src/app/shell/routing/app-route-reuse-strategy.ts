@@ -1,5 +1,6 @@
 import { Service } from '@angular/core';
 import { ActivatedRouteSnapshot, BaseRouteReuseStrategy } from '@angular/router';
+import { modulePositionParam } from '@app/core/route-segments';
 
 /** Whether the screen of the current route also serves the future one. */
 export type ScreenComparison = (future: ActivatedRouteSnapshot, current: ActivatedRouteSnapshot) => boolean;
@@ -33,7 +34,8 @@ export const forSameContent: ScreenComparison = (future, current) => {
   return (
     (has('identifier') &&
       isEqual('nodeId', future.parent, current.parent) &&
-      isEqual('identifier', future, current)) ||
+      isEqual('identifier', future, current) &&
+      isEqual(modulePositionParam, future, current)) ||
     (has('mode') && has('id') && isEqual('id', future, current)) ||
     areBoth('user-profile') ||
     (areBoth('new') && isEqual('$definition', future, current))

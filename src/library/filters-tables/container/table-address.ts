@@ -2,14 +2,14 @@ import { Service, inject } from '@angular/core';
 import { ActivatedRoute, Params, Router, UrlSegmentGroup } from '@angular/router';
 import { Observable, distinctUntilChanged, map } from 'rxjs';
 
-/** The matrix parameters of a screen's own part of the address. What is open below it stays. */
+/** What a list is looked through for, in its own part of the address. What is open below it stays. */
 @Service({ autoProvided: false })
 export class TableAddress {
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
 
   readonly params: Observable<Record<string, string>> = this.route.url.pipe(
-    map((segments) => segments.at(-1)?.parameters ?? {}),
+    map((segments) => ownOf(segments.at(-1)?.parameters ?? {})),
     distinctUntilChanged((a, b) => JSON.stringify(a) === JSON.stringify(b)),
   );
 
@@ -17,13 +17,21 @@ export class TableAddress {
     const tree = this.router.parseUrl(this.router.url);
     const depth = this.route.snapshot.pathFromRoot.flatMap(({ url }) => url).length;
     const segment = segmentsOf(tree.root)[depth - 1];
-    if (!segment || JSON.stringify(segment.parameters) === JSON.stringify(params)) return;
+    const former = segment && ownOf(segment.parameters);
+    if (!former || JSON.stringify(former) === JSON.stringify(params)) return;
     // Back must not go through a search letter by letter.
-    const replaceUrl = sameBut('q', segment.parameters, params);
-    segment.parameters = params;
+    const replaceUrl = sameBut('q', former, params);
+    const others = Object.entries(segment.parameters).filter(([name]) => isOthers(name));
+    segment.parameters = { ...Object.fromEntries(others), ...params };
     void this.router.navigateByUrl(tree, { replaceUrl });
   }
 }
+
+/** No property of a record is called so: it tells what the screen is, not what is looked for in it. */
+const isOthers = (name: string) => name.startsWith('$');
+
+const ownOf = (params: Record<string, string>): Record<string, string> =>
+  Object.fromEntries(Object.entries(params).filter(([name]) => !isOthers(name)));
 
 const segmentsOf = ({ segments, children }: UrlSegmentGroup): UrlSegmentGroup['segments'] => [
   ...segments,

@@ -29,7 +29,8 @@ export class Tab {
   /** Of the button that shows the tab. */
   readonly id = `kn-tab-${++tabs}`;
   readonly isRoute = computed(() => typeof this.path() === 'string');
-  readonly routerLink = computed(() => [this.path() || './', this.params()]);
+  /** The parameters of the tabs' own route stay with it. */
+  readonly routerLink = computed(() => (this.path() ? [this.path(), this.params()] : ['./']));
   readonly isActive = computed<boolean>(() => this.tabs.active() === this);
 
   private readonly tabs = parentOfTab();
