@@ -9,7 +9,7 @@ export async function getSchemaMetadataFieldOptions(
 ): Promise<Option[] | undefined> {
   switch (identifier) {
     case FormDataMetadataField.State:
-      return textOptions(transitions.flatMap(({ source, target }) => [source, target]));
+      return textOptions(transitions.map(({ target }) => target));
     case FormDataMetadataField.Result:
       return textOptions(transitions.map(({ result }) => result));
     case FormDataMetadataField.DefinitionIdentifier:

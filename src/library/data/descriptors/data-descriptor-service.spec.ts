@@ -165,7 +165,7 @@ describe('a bucket', () => {
     expect(map.get('title')).toMatchObject({ label: 'Short', display: 'Short (title)', icon: 'text' });
     expect(map.get('_state')).toMatchObject({
       type: Choice,
-      options: ['Open', 'Review', 'Closed'].map((text) => ({ identifier: text, name: text })),
+      options: ['Review', 'Closed'].map((text) => ({ identifier: text, name: text })),
     });
     expect(map.get('_definitionIdentifier')!.options).toEqual([{ identifier: 'f1', name: 'Incident' }]);
     expect(map.get('certificate._id')!.options).toEqual([{ identifier: 'a', name: 'A' }]);
