@@ -39,16 +39,27 @@ export class ReportFilterSerializer implements FilterSerializer {
     return texts;
   }
 
+  readAll(params: Record<string, string | undefined>, entries: readonly FilterEntry[]): FilterValues {
+    return this.serializer.readAll(joinRanges(params, entries), entries);
+  }
+
   deserializeAll(
     params: Record<string, string | undefined>,
     entries: readonly FilterEntry[],
   ): Promise<FilterValues> {
-    const joined = { ...params };
-    for (const { identifier, type } of entries) {
-      if (!ranges.includes(type)) continue;
-      const [start, end] = [params[identifier + from], params[identifier + to]];
-      joined[identifier] = start || end ? `${start ?? ''},${end ?? ''}` : undefined;
-    }
-    return this.serializer.deserializeAll(joined, entries);
+    return this.serializer.deserializeAll(joinRanges(params, entries), entries);
   }
+}
+
+function joinRanges(
+  params: Record<string, string | undefined>,
+  entries: readonly FilterEntry[],
+): Record<string, string | undefined> {
+  const joined = { ...params };
+  for (const { identifier, type } of entries) {
+    if (!ranges.includes(type)) continue;
+    const [start, end] = [params[identifier + from], params[identifier + to]];
+    joined[identifier] = start || end ? `${start ?? ''},${end ?? ''}` : undefined;
+  }
+  return joined;
 }

@@ -11,7 +11,7 @@ import { FilterType } from '@library/foundation/filters/filter-type';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { FilterRegistry } from '../filters/filter-registry';
 import { KnFilterRegistry } from '../filters/kn-filter-registry';
-import { TableDataSource } from '../table/table-data-source';
+import { TableDataSource, TableLoadOptions } from '../table/table-data-source';
 import { TableInputs } from '../table/table-inputs';
 import { TableContainer } from './table-container';
 import { ItemUpdate, TableContainerManager } from './table-container-manager';
@@ -23,15 +23,19 @@ beforeEach(() => page.viewport(1280, 900));
 const record = { id: 1, name: 'Crane' };
 
 class Source extends TableDataSource<object> {
-  load(): void {
-    queueMicrotask(() => this.stream.next({ data: [record] }));
+  constructor(private readonly records: object[] = [record]) {
+    super();
+  }
+
+  load({ offset, limit }: TableLoadOptions): void {
+    queueMicrotask(() => this.stream.next({ data: this.records.slice(offset, offset + limit) }));
   }
 }
 
 @Component({
   selector: 'kn-test-page',
   imports: [TableContainer, TableSyncRoute],
-  template: '<kn-table-container knSyncRoute />',
+  template: '<kn-table-container knSyncRoute style="height: 600px" />',
 })
 class TestPage {}
 
@@ -39,12 +43,15 @@ class TestPage {}
 class TestDetail {}
 
 /** The lists that have been asked for, as the address would write them. */
-async function open(address: string, more: Partial<TableContainerManager> = {}) {
+async function open(address: string, more: Partial<TableContainerManager> = {}, records?: object[]) {
   const asked: object[] = [];
-  const loader = { getUnit: vi.fn() };
+  const units = Promise.withResolvers<object>();
   const inputManager = new TableInputManager(
-    [{ type: FilterType.Text, identifier: 'name', label: 'Name' }],
-    loader as never,
+    [
+      { type: FilterType.Text, identifier: 'name', label: 'Name' },
+      { type: FilterType.HierarchyUnit, identifier: 'site', label: 'Site' },
+    ],
+    { getUnit: () => units.promise } as never,
   );
   const manager: TableContainerManager = {
     tableConfig: { columns: [{ name: 'name', label: 'Name', sortable: true }] },
@@ -52,7 +59,7 @@ async function open(address: string, more: Partial<TableContainerManager> = {}) 
     inputManager,
     createDataSource: (inputs) => {
       asked.push(inputManager.serializeInputs(inputs));
-      return new Source();
+      return new Source(records);
     },
     reload: new Subject<void>(),
     update: new Subject<TableInputs>(),
@@ -74,7 +81,7 @@ async function open(address: string, more: Partial<TableContainerManager> = {}) 
   });
   const harness = await RouterTestingHarness.create(address);
   await harness.fixture.whenStable();
-  return { asked, manager, router: TestBed.inject(Router) };
+  return { asked, manager, units, router: TestBed.inject(Router) };
 }
 
 const search = page.getByPlaceholder(CommonTK.SearchInputPlaceholder);
@@ -85,11 +92,37 @@ it('asks for one list: the one that the address names', async () => {
   expect(asked).toEqual([{ name: 'Liebherr 50%', sort: '-name' }]);
 });
 
+it('does not wait for the name of what an address knows by its id', async () => {
+  const { asked, units } = await open('/list/cranes;site=u1');
+  await expect.element(page.getByText('Site: u1')).toBeVisible();
+  units.resolve({ id: 'u1', label: 'Quay', path: [{ id: 'u1', label: 'Quay' }] });
+  await expect.element(page.getByText('Site: Quay')).toBeVisible();
+  expect(asked).toEqual([{ site: 'u1' }]);
+});
+
+it('begins another list at its top, and keeps the place in the same one', async () => {
+  const records = Array.from({ length: 95 }, (_, id) => ({ id, name: `Crane ${id}` }));
+  const { manager } = await open('/list/cranes', {}, records);
+  const area = document.querySelector('kn-table-container .scrollable')!;
+  const rows = () => document.querySelectorAll('[data-row]').length;
+  for (const count of [20, 30, 40]) {
+    area.scrollTo(0, area.scrollHeight);
+    await expect.poll(rows).toBe(count);
+  }
+  const place = area.scrollTop;
+  manager.updateItem!.next({ id: 100 });
+  await page.getByRole('button', { name: SharedTermsTK.ActionRefresh }).click();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect([rows(), area.scrollTop]).toEqual([40, place]);
+  await search.fill('quay');
+  await expect.poll(() => [rows(), area.scrollTop]).toEqual([10, 0]);
+});
+
 it('follows several changes with one list, and the address with it, what is open below it included', async () => {
-  const { asked, router } = await open('/list/cranes;name=Tower/1');
+  const { asked, router } = await open('/list/cranes;$module=1;name=Tower/1');
   await search.fill('quay');
   await page.getByRole('button', { name: 'Name', exact: true }).click();
-  await expect.poll(() => router.url).toBe('/list/cranes;name=Tower;q=quay;sort=name/1');
+  await expect.poll(() => router.url).toBe('/list/cranes;$module=1;name=Tower;q=quay;sort=name/1');
   await expect.poll(() => asked).toEqual([{ name: 'Tower' }, { name: 'Tower', q: 'quay', sort: 'name' }]);
   await new Promise((resolve) => setTimeout(resolve, 500));
   expect(asked.length).toBe(2);

@@ -4,9 +4,11 @@ import {
   ElementRef,
   afterNextRender,
   computed,
+  effect,
   inject,
   output,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -38,18 +40,12 @@ import type { TableInputs } from '../table/table-inputs';
 import { TablePreferencesProvider } from '../table/table-preferences';
 import { watchClasses } from '../table/watch-classes';
 import { ItemUpdate, TableContainerManager } from './table-container-manager';
+import { TableSearch } from './table-search';
 import { TableSortStorage } from './table-sort-storage';
 import { TableSyncRoute } from './table-sync-route';
 
 /** Changes that follow each other within this time make one new list. */
 const pause = 350;
-
-/** Loads until the address has been read: without its filters the list would be another one. */
-class PendingSource extends TableDataSource<object> {
-  load(): void {
-    // The next source answers.
-  }
-}
 
 /** A list with all that finds something in it: search, order, filters and columns. */
 @Component({
@@ -88,17 +84,18 @@ export class TableContainer {
     inject(TablePreferencesProvider, { optional: true }),
     this.manager.tableConfig.id,
     Sort.fromString(this.manager.defaultSort),
+    this.manager.tableConfig.columns,
   );
-  /** What the list shows, or will in a moment. */
-  protected readonly applied = signal<TableInputs>({ sort: this.sorting.sort, filters: {} });
-  /** The panels edit this record itself. */
-  protected readonly filters = signal<FilterValues>({});
-  private appliedText = this.toText(this.applied());
-  /** What the user changed before the address had been read. */
-  private early?: TableInputs;
+  protected readonly search = new TableSearch(
+    this.sorting,
+    (inputs) => JSON.stringify(this.manager.inputManager?.serializeInputs(inputs) ?? inputs),
+    inject(TableSyncRoute, { self: true, optional: true })?.asked,
+  );
   private scheduled?: ReturnType<typeof setTimeout>;
 
-  protected readonly dataSource = signal<TableDataSource<object>>(new PendingSource());
+  protected readonly dataSource = signal<TableDataSource<object> | undefined>(undefined);
+  /** What it lists, as text. */
+  private listed?: string;
   protected readonly showFilters = signal(false);
   protected readonly isDownloading = signal(false);
   private readonly classes = watchClasses();
@@ -108,30 +105,41 @@ export class TableContainer {
       .join(' '),
   );
   protected readonly table = viewChild.required<Table>(Table);
+  private readonly panel = viewChild(Panel);
 
   private readonly head = viewChild.required<ElementRef<Element>>('head');
   protected readonly headHeight = signal(56);
 
   constructor() {
     this.followHead();
-    const isAddressed = !!inject(TableSyncRoute, { self: true, optional: true })?.isComplete;
-    if (isAddressed) this.early = {};
-    else this.reload();
+    this.reload();
+    effect(() => this.tellSource());
     const { reload, update, updateItem } = this.manager;
     reload?.pipe(takeUntilDestroyed()).subscribe(() => this.reload());
-    update?.pipe(takeUntilDestroyed()).subscribe((inputs) => this.externalUpdate(inputs));
+    update?.pipe(takeUntilDestroyed()).subscribe((inputs) => {
+      if (this.search.follow(inputs)) this.reloadSoon();
+    });
     updateItem?.pipe(takeUntilDestroyed()).subscribe((change) => this.updateItem(change));
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.scheduled);
-      this.dataSource().disconnect();
+      this.dataSource()?.disconnect();
     });
   }
 
   reload(): void {
     clearTimeout(this.scheduled);
-    const source = this.manager.createDataSource(this.applied());
+    const source = this.manager.createDataSource(this.search.applied());
+    const { text } = this.search;
+    source.renews = text === this.listed;
+    if (!source.renews) this.panel()?.scrollableContainer.scrollTo({ top: 0 });
+    this.listed = text;
     this.dataSource.set(source);
-    this.dataSourceChange.emit(source);
+  }
+
+  /** A count that has failed is asked for again. */
+  protected tellSource(): void {
+    const source = this.dataSource()!;
+    untracked(() => this.dataSourceChange.emit(source));
   }
 
   protected onSearch(q: string | null): void {
@@ -139,7 +147,7 @@ export class TableContainer {
   }
 
   protected onSort(sort: Sort | null | undefined): void {
-    this.userChange({ sort: sort ?? null });
+    this.userChange({ sort });
   }
 
   protected onFilters(filters: FilterValues): void {
@@ -175,44 +183,12 @@ export class TableContainer {
   }
 
   private userChange(change: TableInputs): void {
-    if (this.early) {
-      Object.assign(this.early, change);
-      return;
-    }
-    this.apply({ ...this.applied(), ...change });
-    this.manager.inputManager?.onChanges.next(this.applied());
+    this.search.change(change);
+    this.reloadSoon();
+    this.manager.inputManager?.onChanges.next(this.search.applied());
   }
 
-  /** An address without an order leaves the one that the user chose. */
-  private externalUpdate(inputs: TableInputs): void {
-    const { early } = this;
-    this.early = undefined;
-    const sort = this.isSortable(inputs.sort) ? inputs.sort : this.applied().sort;
-    const next = { ...inputs, sort };
-    if (early) {
-      this.apply({ ...next, ...early });
-      this.reload();
-      if (Object.keys(early).length) this.manager.inputManager?.onChanges.next(this.applied());
-    } else if (this.toText(next) !== this.appliedText) this.apply(next);
-  }
-
-  /** An old address may name a column that is gone. */
-  private isSortable(sort: Sort | null | undefined): boolean {
-    if (!sort) return false;
-    const { columns } = this.manager.tableConfig;
-    return (
-      sort.name === this.sorting.defaultSort?.name ||
-      columns.some(({ name, sortable }) => name === sort.name && sortable)
-    );
-  }
-
-  private apply({ q, sort, filters }: TableInputs): void {
-    // The panels go on editing theirs.
-    const inputs = { q, sort, filters: structuredClone(filters ?? {}) };
-    this.sorting.sort = sort ?? null;
-    this.applied.set(inputs);
-    this.appliedText = this.toText(inputs);
-    this.filters.set({ ...filters });
+  private reloadSoon(): void {
     clearTimeout(this.scheduled);
     this.scheduled = setTimeout(() => this.reload(), pause);
   }
@@ -228,11 +204,7 @@ export class TableContainer {
     const { item, trackBy = 'id' } = 'trackBy' in change ? change : { item: change };
     const keyOf = (_: number, record: object) => (record as Record<string, unknown>)[trackBy];
     const index = this.table().indexOf(item, keyOf);
-    if (index < 0) this.apply(this.applied());
+    if (index < 0) this.reloadSoon();
     else this.table().updateItem(index, item);
-  }
-
-  private toText(inputs: TableInputs): string {
-    return JSON.stringify(this.manager.inputManager?.serializeInputs(inputs) ?? inputs);
   }
 }

@@ -34,12 +34,18 @@ export class TableInputManager {
     };
   }
 
-  async deserializeInputs({ q, sort, ...params }: Record<string, string>): Promise<TableInputs> {
+  /** At once: what a filter names by its id has no name yet. */
+  readInputs({ q, sort, ...params }: Record<string, string>): TableInputs {
     return {
       ...(q !== undefined && { q }),
       ...(sort !== undefined && { sort: Sort.fromString(sort) }),
-      filters: await this.filterManager.deserializeAll(params),
+      filters: this.filterManager.readAll(params),
     };
+  }
+
+  async deserializeInputs(params: Record<string, string>): Promise<TableInputs> {
+    const { q: _, sort: __, ...filters } = params;
+    return { ...this.readInputs(params), filters: await this.filterManager.deserializeAll(filters) };
   }
 
   createQuery({ q, sort, filters }: TableInputs = {}): Query {

@@ -1,34 +1,33 @@
 import { Sort } from '@library/foundation/sort';
-import { TablePreferencesProvider, changeTablePreferences } from '../table/table-preferences';
+import type { TableColumn } from '../table/table-config';
+import type { TablePreferencesProvider } from '../table/table-preferences';
 
-/** By what a list is sorted: as the user chose last, or as its screen says. */
+/** By what a list is sorted until somebody sorts it: as the user chose last, or as its screen says. */
 export class TableSortStorage {
-  private current: Sort | null;
-
   constructor(
     private readonly provider: TablePreferencesProvider | null,
     private readonly tableId: string | undefined,
     readonly defaultSort: Sort | null,
-  ) {
-    this.current = this.saved ?? defaultSort;
-  }
+    private readonly columns: readonly TableColumn<never>[],
+  ) {}
 
   get sort(): Sort | null {
-    return this.current;
-  }
-  set sort(sort: Sort | null) {
-    this.save(sort);
-    if (!Sort.same(sort, this.current)) this.current = sort;
+    const { saved } = this;
+    return this.isPossible(saved) ? saved : this.defaultSort;
   }
 
-  get saved(): Sort | null {
+  /** What was stored or shared once may name a column that is gone. */
+  isPossible(sort?: Sort | null): sort is Sort {
+    return (
+      !!sort &&
+      (sort.name === this.defaultSort?.name ||
+        this.columns.some(({ name, sortable }) => name === sort.name && sortable))
+    );
+  }
+
+  private get saved(): Sort | null {
     const preferences = this.tableId && this.provider?.loadTablePreferences(this.tableId);
     const { name, direction } = (preferences && preferences.sort) || {};
     return name ? new Sort(name, direction) : null;
-  }
-
-  private save(sort: Sort | null): void {
-    const chosen = sort ? { name: sort.name, direction: sort.direction } : undefined;
-    changeTablePreferences(this.provider, this.tableId, { sort: chosen });
   }
 }

@@ -2,6 +2,7 @@ import { Directive, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { isAbortError } from '@sdk';
 import { LatestTask } from '@library/foundation/latest-task';
+import type { TableInputs } from '../table/table-inputs';
 import { TableAddress } from './table-address';
 import { TableContainerManager } from './table-container-manager';
 
@@ -10,31 +11,38 @@ import { TableContainerManager } from './table-container-manager';
 export class TableSyncRoute {
   private readonly manager = inject(TableContainerManager);
   private readonly address = inject(TableAddress);
-  private readonly reads = new LatestTask();
+  private readonly naming = new LatestTask();
 
-  /** Whether the table will hear what the address asks for. */
-  readonly isComplete: boolean;
+  /** What the address asks for. */
+  asked: TableInputs = {};
 
   constructor() {
     const { inputManager, update } = this.manager;
-    this.isComplete = !!inputManager && !!update;
     if (!inputManager || !update) {
       console.warn('TableSyncRoute: the manager of the table has no inputManager or no update');
       return;
     }
-    this.address.params.pipe(takeUntilDestroyed()).subscribe((params) => void this.read(params));
+    this.address.params.pipe(takeUntilDestroyed()).subscribe((params) => {
+      this.tell(inputManager.readInputs(params));
+      void this.name(params);
+    });
     inputManager.onChanges
       .pipe(takeUntilDestroyed())
       .subscribe((inputs) => this.address.write(inputManager.serializeInputs(inputs)));
   }
 
-  private async read(params: Record<string, string>): Promise<void> {
+  /** The list doesn't wait for the names of what it is filtered by. */
+  private async name(params: Record<string, string>): Promise<void> {
     try {
-      const inputs = await this.reads.run(() => this.manager.inputManager!.deserializeInputs(params));
-      this.manager.update?.next(inputs);
+      this.tell(await this.naming.run(() => this.manager.inputManager!.deserializeInputs(params)));
     } catch (error) {
       // A later address has taken the place of this one.
       if (!isAbortError(error)) throw error;
     }
+  }
+
+  private tell(inputs: TableInputs): void {
+    this.asked = inputs;
+    this.manager.update?.next(inputs);
   }
 }

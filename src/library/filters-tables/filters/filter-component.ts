@@ -8,9 +8,14 @@ export interface FilterChip<Value> {
   rest?: Value;
 }
 
+export interface ChippedFilter<Value> {
+  chips(): FilterChip<Value>[];
+  value: { set(value: Value | undefined): void };
+}
+
 /** What the filters have in common: each edits its value, or shows it in parts that can be taken away. */
 @Directive({ host: { '[style.display]': "isEdited() ? 'block' : 'contents'" } })
-export abstract class FilterComponent<Value> {
+export abstract class FilterComponent<Value> implements ChippedFilter<Value> {
   readonly mode = input(FilterMode.Input);
   readonly entry = input<FilterEntry>();
   /** Nothing while the filter is not set. */

@@ -21,11 +21,32 @@ it('asks for all values that are set, in the order of its filters', () => {
 
   const values = { floor: 2, name: 'Ann', other: 'x' };
   expect(manager.toQuery(values).stringify()).toBe('and(eq(name,Ann),eq(floor,number:2))');
-  expect(manager.serializeAll(values)).toEqual({ name: 'Ann', floor: '2' });
+  expect(manager.serializeAll(values)).toEqual({ name: 'Ann', floor: '2', other: 'x' });
   expect(manager.toQuery({ floor: 0, name: '' }).stringify()).toBe('');
   expect(manager.toAstNode(undefined)).toBeUndefined();
   manager.remove('name');
   expect(manager.toQuery(values).stringify()).toBe('and(eq(floor,number:2))');
+});
+
+it('keeps what an address asks for and it cannot apply, and says so', async () => {
+  const entries = [
+    { type: Number, identifier: 'floor', label: 'Floor' },
+    { type: FilterType.NumberRange, identifier: 'age', label: 'Age' },
+    { type: FilterType.Bool, identifier: 'isOpen', label: 'Open' },
+    { type: Text, identifier: 'name', label: 'Name' },
+  ];
+  const manager = new FilterConfig(entries, units);
+  const params = { floor: 'top', age: '5,old', isOpen: 'perhaps', name: 'Ann', gone: 'x' };
+  const values = manager.readAll(params);
+  expect(await manager.deserializeAll(params)).toEqual(values);
+  expect(manager.serializeAll(values)).toEqual(params);
+  expect(manager.toQuery(values).stringify()).toBe('and(eq(name,Ann))');
+  expect(manager.unappliedOf(values).map(({ label, text }) => `${label} ${text}`)).toEqual([
+    'Open perhaps',
+    'Floor top',
+    'Age 5,old',
+    'gone x',
+  ]);
 });
 
 it('cleans the record itself of what has no value', () => {

@@ -1,10 +1,17 @@
-import { AstNode, Query, QueryOperators, isNotNull, mergeAstNodes } from '@sdk';
+import { AstNode, Query, QueryOperators, isNotNull, isString, mergeAstNodes } from '@sdk';
 import type { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import type { FilterAstNodeAdapter } from './filter-ast-node-adapter';
 import { FilterEntry, FilterValues, isFilterSet } from './filter-entry';
 import type { FilterSerializer } from './filter-serializer';
 import { KnFilterAstNodeAdapter } from './kn-filter-ast-node-adapter';
 import { KnFilterSerializer } from './kn-filter-serializer';
+
+/** A filter that an address names and the screen can't make. */
+export interface UnappliedFilter {
+  identifier: string;
+  label: string;
+  text: string;
+}
 
 /** The filters of one screen, in the order in which they are shown. Their values belong to the screen. */
 export class FilterConfig {
@@ -46,19 +53,49 @@ export class FilterConfig {
   }
 
   serializeAll(values: FilterValues): Record<string, string> {
-    return this.serializer.serializeAll(values, this.entries);
+    const known = this.entries.map(({ identifier }) => identifier);
+    const others = Object.entries(values).filter(([name, value]) => !known.includes(name) && isString(value));
+    return {
+      ...this.serializer.serializeAll(values, this.entries),
+      ...(Object.fromEntries(others) as Record<string, string>),
+    };
   }
 
-  deserializeAll(params: Record<string, string | undefined>): Promise<FilterValues> {
-    return this.serializer.deserializeAll(params, this.entries);
+  /** At once: what a text names by its id only has no name before `deserializeAll`. */
+  readAll(params: Record<string, string | undefined>): FilterValues {
+    return this.withUnread(params, this.serializer.readAll(params, this.entries));
+  }
+
+  async deserializeAll(params: Record<string, string | undefined>): Promise<FilterValues> {
+    return this.withUnread(params, await this.serializer.deserializeAll(params, this.entries));
+  }
+
+  /** What is set but narrows nothing, as an old or foreign address may have it. */
+  unappliedOf(values: FilterValues): UnappliedFilter[] {
+    return Object.entries(values).flatMap(([identifier, text]) => {
+      const entry = this.entries.find((entry) => entry.identifier === identifier);
+      const isApplied = entry && this.toAstNodes(entry, values).length > 0;
+      return !text || !isString(text) || isApplied
+        ? []
+        : [{ identifier, label: entry?.label ?? identifier, text }];
+    });
   }
 
   toAstNode(values?: FilterValues | null): AstNode | undefined {
-    const nodes = this.entries.flatMap((entry) => {
-      const value = values?.[entry.identifier];
-      return value && isFilterSet(value) ? this.astNodeAdapter.transform(value, entry) : [];
-    });
+    const nodes = this.entries.flatMap((entry) => this.toAstNodes(entry, values));
     return mergeAstNodes(QueryOperators.And, ...nodes);
+  }
+
+  private toAstNodes(entry: FilterEntry, values?: FilterValues | null): AstNode[] {
+    const value = values?.[entry.identifier];
+    return value && isFilterSet(value) ? this.astNodeAdapter.transform(value, entry) : [];
+  }
+
+  /** What can't be read stays as it was written, or a list would silently hold more than its address asks for. */
+  private withUnread(params: Record<string, string | undefined>, values: FilterValues): FilterValues {
+    const read = this.serializer.serializeAll(values, this.entries);
+    const unread = Object.entries(params).filter(([name, text]) => text && !(name in read));
+    return { ...values, ...(Object.fromEntries(unread) as FilterValues) };
   }
 
   toQuery(values?: FilterValues | null): Query {

@@ -89,8 +89,8 @@ it.each<[keyof typeof FilterType, FilterValue, string[], Partial<FilterEntry>?]>
   ['Text', 'abc', ['x: abc']],
   ['TextArray', ['a', 'b'], ['x: a', 'x: b']],
   ['Number', 5.5, ['x: 5.5']],
-  ['NumberRange', { from: 0 }, ['x > 0']],
-  ['NumberRange', { from: 1, to: 2 }, ['x > 1', 'x < 2']],
+  ['NumberRange', { from: 0 }, ['x filter_chip_from 0']],
+  ['NumberRange', { from: 1, to: 2 }, ['x filter_chip_from 1', 'x filter_chip_to 2']],
   ['Cost', { amount: 1050, currency: 'AUD' }, ['x: $ 10.5']],
   ['Bool', 'true', ['x: Yes'], { options: [{ identifier: 'true', name: 'Yes' }] }],
   ['Choice', 'gone', ['x: gone']],
@@ -98,7 +98,7 @@ it.each<[keyof typeof FilterType, FilterValue, string[], Partial<FilterEntry>?]>
   ['HierarchyUnit', yard, ['x: Port / Yard']],
   ['HierarchyUnit', yard, ['x: Yard'], { format: 'leaf' }],
   ['User', people.slice(0, 2), ['x: Ann', 'x: Bo']],
-  ['DateRange', { from: '2024-03-01' }, ['x > Fri 1 Mar, 2024']],
+  ['DateRange', { from: '2024-03-01' }, ['x filter_chip_from Fri 1 Mar, 2024']],
   ['Time', '15:30:00', ['x: 3:30 PM']],
   [
     'ZonedDatetime',
@@ -152,7 +152,7 @@ it('takes away one part after the other by keyboard', async () => {
   await removal('Team: Bo').click();
   await expect.element(removal('Team: Cy')).toHaveFocus();
   await userEvent.keyboard('{Enter}');
-  await expect.element(removal('Age > 5')).toHaveFocus();
+  await expect.element(removal('Age filter_chip_from 5')).toHaveFocus();
   await userEvent.keyboard('{Enter}');
   await expect.poll(chips).toEqual(['Team: Ann']);
   expect(host.reported.at(-1)).toBe(JSON.stringify({ Team: people.slice(0, 1) }));

@@ -8,6 +8,8 @@ export interface FilterSerializer {
   /** Fetches what the text names only by its id. Gives null for a text that names no value. */
   deserialize(text: string | null | undefined, entry: FilterEntry): Promise<FilterValue | null>;
   serializeAll(values: FilterValues, entries: readonly FilterEntry[]): Record<string, string>;
+  /** At once: what only a request could tell is called by its id. */
+  readAll(params: Record<string, string | undefined>, entries: readonly FilterEntry[]): FilterValues;
   deserializeAll(
     params: Record<string, string | undefined>,
     entries: readonly FilterEntry[],

@@ -32,7 +32,7 @@ export class KnFilterAstNodeAdapter implements FilterAstNodeAdapter {
       case FilterType.Number:
         return ask(entry, Equal, Number(value));
       case FilterType.Bool:
-        return ask(entry, Equal, value === 'true');
+        return ask(entry, Equal, bools[value as string]);
       case FilterType.Cost:
         return ask(entry, Equal, (value as CostModelFormat).amount);
       case FilterType.ZonedDatetime:
@@ -67,6 +67,8 @@ export class KnFilterAstNodeAdapter implements FilterAstNodeAdapter {
     }
   }
 }
+
+const bools: Partial<Record<string, boolean>> = { true: true, false: false };
 
 /** An empty text or what is no number asks for nothing. */
 const isAsked = (value: unknown) => isNotNull(value) && value !== '' && !Number.isNaN(value);

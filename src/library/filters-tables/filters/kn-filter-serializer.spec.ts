@@ -52,7 +52,7 @@ it.each<[keyof typeof FilterType, FilterValue, string]>([
   expect(await newSerializer().deserialize(text, entry)).toEqual(value);
 });
 
-it('leaves out what a bad address names, and only that', async () => {
+it("leaves out what it can't read, and nothing that is only out of reach", async () => {
   const entries: FilterEntry[] = [
     entryOf(FilterType.Number, { identifier: 'number' }),
     entryOf(FilterType.NumberRange, { identifier: 'range' }),
@@ -60,7 +60,10 @@ it('leaves out what a bad address names, and only that', async () => {
     entryOf(FilterType.ZonedDatetime, { identifier: 'zoned' }),
     entryOf(FilterType.TextArray, { identifier: 'texts' }),
     entryOf(FilterType.User, { identifier: 'user', loader: undefined }),
-    entryOf(FilterType.DataSeed, { identifier: 'seed', loader: {} as DataLoader }),
+    entryOf(FilterType.DataSeed, {
+      identifier: 'seed',
+      loader: loaderOf(() => Promise.reject(new Error('Away'))),
+    }),
     entryOf(FilterType.HierarchyUnit, { identifier: 'unit' }),
     entryOf(FilterType.Text, { identifier: 'text' }),
   ];
@@ -78,8 +81,9 @@ it('leaves out what a bad address names, and only that', async () => {
     { ...params, unit: 'u9', text: '5%20', other: '1' },
     entries,
   );
-  // A unit out of reach still narrows the list.
   expect(values).toEqual({
+    user: [{ _id: 'ann', _display: 'ann' }],
+    seed: { _id: '1', _display: '1' },
     unit: { id: 'u9', label: 'u9', path: [{ id: 'u9', label: 'u9' }] },
     text: '5%20',
   });

@@ -6,6 +6,7 @@ import {
   ZonedDateTime,
   isDictionary,
   isNotNull,
+  isString,
 } from '@sdk';
 import { FilterType } from '@library/foundation/filters/filter-type';
 import type { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
@@ -34,6 +35,7 @@ export class KnFilterSerializer implements FilterSerializer {
 
   serialize(value: FilterValue | null | undefined, entry: FilterEntry): string | null {
     if (!isNotNull(value) || value === '' || Number.isNaN(value)) return null;
+    if (isString(value)) return value;
     switch (entry.type) {
       case FilterType.NumberRange:
       case FilterType.TimeRange:
@@ -68,6 +70,40 @@ export class KnFilterSerializer implements FilterSerializer {
   }
 
   async deserialize(text: string | null | undefined, entry: FilterEntry): Promise<FilterValue | null> {
+    const value = this.read(text, entry);
+    return value && this.fetchNames(value, entry);
+  }
+
+  serializeAll(values: FilterValues, entries: readonly FilterEntry[]): Record<string, string> {
+    const texts: Record<string, string> = {};
+    for (const entry of entries) {
+      const value = values[entry.identifier];
+      const text = isFilterSet(value) ? this.serialize(value, entry) : null;
+      if (text !== null) texts[entry.identifier] = text;
+    }
+    return texts;
+  }
+
+  readAll(params: Record<string, string | undefined>, entries: readonly FilterEntry[]): FilterValues {
+    const values = entries.map((entry) => [entry.identifier, this.read(params[entry.identifier], entry)]);
+    return Object.fromEntries(values.filter(([, value]) => !isBlank(value))) as FilterValues;
+  }
+
+  async deserializeAll(
+    params: Record<string, string | undefined>,
+    entries: readonly FilterEntry[],
+  ): Promise<FilterValues> {
+    const values = this.readAll(params, entries);
+    const fetchNames = async (entry: FilterEntry) => {
+      const value = values[entry.identifier];
+      if (value) values[entry.identifier] = await this.fetchNames(value, entry);
+    };
+    await Promise.all(entries.map(fetchNames));
+    return values;
+  }
+
+  /** At once. Nothing for a text that names no value. */
+  private read(text: string | null | undefined, entry: FilterEntry): FilterValue | null {
     if (!text) return null;
     switch (entry.type) {
       case FilterType.Number:
@@ -87,15 +123,13 @@ export class KnFilterSerializer implements FilterSerializer {
         return amount === null ? null : { amount, currency: 'AUD' };
       }
       case FilterType.HierarchyUnit:
-        return this.readUnit(text, entry);
+        return this.findUnit(text, entry);
       case FilterType.DataSeed:
-        return this.readSeed(text, entry);
+        return this.findSeed(text, entry);
       case FilterType.User:
       case FilterType.Company:
-      case FilterType.DataSeedArray: {
-        const seeds = await Promise.all(readList(text).map((id) => this.readSeed(id, entry)));
-        return entry.loader ? seeds.filter(isNotNull) : null;
-      }
+      case FilterType.DataSeedArray:
+        return readList(text).map((id) => this.findSeed(id, entry));
       case FilterType.OptionArray:
         return readList(text).map(
           (id) => entry.options?.find(({ identifier }) => identifier === id) ?? { identifier: id, name: id },
@@ -107,31 +141,19 @@ export class KnFilterSerializer implements FilterSerializer {
     }
   }
 
-  serializeAll(values: FilterValues, entries: readonly FilterEntry[]): Record<string, string> {
-    const texts: Record<string, string> = {};
-    for (const entry of entries) {
-      const value = values[entry.identifier];
-      const text = isFilterSet(value) ? this.serialize(value, entry) : null;
-      if (text !== null) texts[entry.identifier] = text;
+  private async fetchNames(value: FilterValue, entry: FilterEntry): Promise<FilterValue> {
+    switch (entry.type) {
+      case FilterType.HierarchyUnit:
+        return this.fetchUnit(value as HierarchyUnitFormData, entry);
+      case FilterType.DataSeed:
+        return this.fetchSeed(value as DataSeed, entry);
+      case FilterType.User:
+      case FilterType.Company:
+      case FilterType.DataSeedArray:
+        return Promise.all((value as DataSeed[]).map((seed) => this.fetchSeed(seed, entry)));
+      default:
+        return value;
     }
-    return texts;
-  }
-
-  /** One text that cannot be read leaves the others as they are. */
-  async deserializeAll(
-    params: Record<string, string | undefined>,
-    entries: readonly FilterEntry[],
-  ): Promise<FilterValues> {
-    const read = async (entry: FilterEntry) => {
-      try {
-        return [entry.identifier, await this.deserialize(params[entry.identifier], entry)] as const;
-      } catch (error) {
-        console.error(`KnFilterSerializer.deserializeAll [${entry.identifier}]`, error);
-        return [entry.identifier, null] as const;
-      }
-    };
-    const values = await Promise.all(entries.map(read));
-    return Object.fromEntries(values.filter(([, value]) => !isBlank(value)));
   }
 
   private seedText(seed: DataSeed, entry: FilterEntry): string {
@@ -141,22 +163,32 @@ export class KnFilterSerializer implements FilterSerializer {
     return id;
   }
 
-  private async readSeed(id: string, entry: FilterEntry): Promise<DataSeed | null> {
+  private findSeed(id: string, entry: FilterEntry): DataSeed {
+    return this.toSeed(id, this.recordsOf<DataSeed>(entry).find(id), entry);
+  }
+
+  private async fetchSeed({ _id }: DataSeed, entry: FilterEntry): Promise<DataSeed> {
+    const id = String(_id);
     const { loader } = entry;
-    if (!loader) {
-      console.error('Loader not provided for DataSeed deserialization');
-      return null;
-    }
-    const seed = await this.recordsOf<DataSeed>(entry).get(id, () => loader.get(id));
-    const isNumbered = loader.sourceConfig.type === DataSourceType.Collection;
+    if (!loader) console.error('Loader not provided for DataSeed deserialization');
+    const load = async () => loader?.get(id);
+    return this.toSeed(id, await this.recordsOf<DataSeed>(entry).get(id, load), entry);
+  }
+
+  /** A record that cannot be fetched stays as its id, or the list would be shown without its filter. */
+  private toSeed(id: string, seed: DataSeed | null | undefined, { loader }: FilterEntry): DataSeed {
+    const isNumbered = loader?.sourceConfig.type === DataSourceType.Collection;
     return { _display: id, ...seed, _id: (isNumbered && readNumber(id)) || (seed?._id ?? id) };
   }
 
-  /** A unit that cannot be fetched stays as its id, or the list would be shown without its filter. */
-  private async readUnit(id: string, entry: FilterEntry): Promise<HierarchyUnitFormData> {
-    const load = () => this.hierarchyUnitLoader.getUnit(id);
-    const unit = await this.recordsOf<HierarchyUnitFormData>(entry).get(id, load);
+  private findUnit(id: string, entry: FilterEntry): HierarchyUnitFormData {
+    const unit = this.recordsOf<HierarchyUnitFormData>(entry).find(id);
     return unit ?? { id, label: id, path: [{ id, label: id }] };
+  }
+
+  private async fetchUnit(unit: HierarchyUnitFormData, entry: FilterEntry): Promise<HierarchyUnitFormData> {
+    const load = () => this.hierarchyUnitLoader.getUnit(unit.id);
+    return (await this.recordsOf<HierarchyUnitFormData>(entry).get(unit.id, load)) ?? unit;
   }
 
   private recordsOf<Item>(entry: FilterEntry): RecordCache<Item> {
@@ -185,10 +217,12 @@ function readZoned(text: string): ZonedDateTime | null {
   return value && tz ? { value, tz } : null;
 }
 
-/** Holds only the ends that the text names. */
-function readRange<Bound>(text: string, read: (bound: string) => Bound | null): FilterRange<Bound> {
-  const [from, to] = text.split(LIST).map((part) => (part.trim() ? read(part.trim()) : null));
-  return { ...(isNotNull(from) && { from }), ...(isNotNull(to) && { to }) };
+/** Holds only the ends that the text names, all of which must be readable. */
+function readRange<Bound>(text: string, read: (bound: string) => Bound | null): FilterRange<Bound> | null {
+  const named = text.split(LIST).map((part) => part.trim());
+  const [from, to] = named.map((part) => (part ? read(part) : undefined));
+  if (from === null || to === null) return null;
+  return { ...(from !== undefined && { from }), ...(to !== undefined && { to }) };
 }
 
 const isBlank = (value: unknown) =>

@@ -1,19 +1,29 @@
 /** Asks once for each record; what failed is asked for again. */
 export class RecordCache<Item> {
-  private readonly items = new Map<string, Promise<Item | null | undefined>>();
+  private readonly requests = new Map<string, Promise<Item | null | undefined>>();
+  private readonly items = new Map<string, Item>();
 
   keep(id: string, item: Item): void {
-    this.items.set(id, Promise.resolve(item));
+    this.items.set(id, item);
+  }
+
+  /** What is there without a request. */
+  find(id: string): Item | undefined {
+    return this.items.get(id);
   }
 
   /** Gives nothing for a record that does not exist or cannot be fetched. */
   async get(id: string, load: () => Promise<Item | null | undefined>): Promise<Item | null | undefined> {
-    const request = this.items.get(id) ?? load();
-    this.items.set(id, request);
+    const known = this.items.get(id);
+    if (known) return known;
+    const request = this.requests.get(id) ?? load();
+    this.requests.set(id, request);
     try {
-      return await request;
+      const item = await request;
+      if (item) this.items.set(id, item);
+      return item;
     } catch {
-      this.items.delete(id);
+      this.requests.delete(id);
       return undefined;
     }
   }

@@ -14,15 +14,20 @@ export class RecordPages<Item> {
   readonly error = signal<KnRequestError | undefined>(undefined);
   /** No more pages follow. */
   readonly exhausted = signal(false);
+  /** What was received belongs to a former source. */
+  readonly isRenewing = signal(true);
 
   private source?: TableDataSource<Item>;
   private results?: Subscription;
   /** What the source has delivered, doubles included. */
   private delivered = 0;
+  /** Of a list that is renewed as many records as were there take their place at once. */
+  private expected = 0;
+  private gathered: readonly Item[] = [];
 
   constructor(
     private readonly settings: () => PageSettings,
-    /** The first page of a source takes the place of what was there. */
+    /** The first records of a source take the place of what was there. */
     private readonly receive: (records: readonly Item[], isFirst: boolean) => void,
   ) {}
 
@@ -30,8 +35,10 @@ export class RecordPages<Item> {
     this.results?.unsubscribe();
     this.source?.disconnect();
     this.source = source;
-    this.isFirst = true;
+    this.expected = source?.renews ? Math.max(this.expected, this.delivered) : 0;
     this.delivered = 0;
+    this.gathered = [];
+    this.isRenewing.set(true);
     this.error.set(undefined);
     this.loading.set(false);
     this.exhausted.set(false);
@@ -63,8 +70,6 @@ export class RecordPages<Item> {
     this.delivered--;
   }
 
-  private isFirst = true;
-
   private listen(source: TableDataSource<Item>): Subscription {
     return source.connect().subscribe({
       next: (result) => {
@@ -86,7 +91,7 @@ export class RecordPages<Item> {
     else if ('error' in result) {
       const error = ensureKnRequestError(result.error);
       console.error('Table: loading ERROR:', error.message);
-      if (this.isFirst) this.pass([]);
+      if (this.isRenewing()) this.pass();
       this.error.set(error);
     } else console.warn('Table: Data Source stream missing data and error values', result);
   }
@@ -97,11 +102,17 @@ export class RecordPages<Item> {
     const records = exhaustAhead && !isLast ? data.slice(0, pageSize) : data;
     this.exhausted.set(isLast);
     this.delivered += records.length;
-    this.pass(records);
+    this.gathered = [...this.gathered, ...records];
+    if (this.isRenewing() && this.delivered < this.expected && !isLast) this.load();
+    else this.pass();
   }
 
-  private pass(records: readonly Item[]): void {
-    this.receive(records, this.isFirst);
-    this.isFirst = false;
+  private pass(): void {
+    const { gathered } = this;
+    const isFirst = this.isRenewing();
+    this.gathered = [];
+    this.expected = 0;
+    this.isRenewing.set(false);
+    this.receive(gathered, isFirst);
   }
 }

@@ -17,6 +17,8 @@ export abstract class TableDataSource<Item = unknown> {
   sorted = false;
   /** The user searched or set a filter. */
   filtered = false;
+  /** The same list anew: whoever reads it keeps the place. */
+  renews = false;
 
   get count(): Promise<number | undefined> {
     return Promise.resolve(undefined);

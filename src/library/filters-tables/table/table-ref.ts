@@ -39,6 +39,7 @@ export interface TableRef<Item = unknown> {
   readonly templateOf: (column: string) => TemplateRef<CellContext<Item>> | undefined;
 
   load(): void;
+  retry(): void;
   onRowAction(record: Item): void;
   updateVisibleColumns(columns: readonly ColumnVisibility[]): void;
   resetPreferences(): void;

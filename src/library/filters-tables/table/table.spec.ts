@@ -228,17 +228,20 @@ describe('the selection', () => {
 });
 
 describe('the order', () => {
-  it('changes by the heading: upwards, downwards, none', async () => {
-    const { host, answer } = await open();
+  it('changes by the heading: upwards, downwards, as usual; only what differs from that is stored', async () => {
+    const columns = ['name', 'load'].map((name) => ({ name, label: name, sortable: true }));
+    const { host, answer } = await open({ columns });
+    host.sort.set(host.defaultSort);
     await answer({ data: cranes(1, 2) });
-    const heading = page.getByRole('columnheader', { name: 'Name' });
-    const orders: (string | undefined)[] = [];
-    for (const order of ['ascending', 'descending', null]) {
-      await heading.getByRole('button').click();
-      orders.push(host.sort()?.toString());
-      expect(heading.element().getAttribute('aria-sort')).toBe(order);
-    }
-    expect(orders).toEqual(['name', '-name', undefined]);
+    const press = async (name: string) => {
+      await page.getByRole('columnheader', { name }).getByRole('button').click();
+      return [host.sort()?.toString(), !!stored['cranes']?.sort];
+    };
+    expect(await press('name')).toEqual(['name', true]);
+    expect(await press('name')).toEqual(['-name', true]);
+    expect(await press('name')).toEqual(['-load', false]);
+    expect(await press('load')).toEqual(['load', true]);
+    expect(await press('load')).toEqual(['-load', false]);
   });
 
   it('outlives another layout, and goes with its column', async () => {
@@ -251,7 +254,7 @@ describe('the order', () => {
     host.layout.set('');
     await expect.element(page.getByRole('table')).toBeVisible();
     table.updateVisibleColumns([{ name: 'name', visible: false }]);
-    expect(host.sort()).toBeNull();
+    expect(host.sort()?.name).toBe('load');
   });
 });
 

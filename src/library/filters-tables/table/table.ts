@@ -63,6 +63,8 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
   readonly selectionChange = output<void>();
   readonly userPreferencesChange = output<TablePreferences>();
   readonly visibleColumnsChange = output<ColumnVisibility[]>();
+  /** The user has asked once more for what could not be loaded. */
+  readonly retried = output<void>();
 
   private readonly builder = inject(RowBuilder);
   private readonly modals = inject(ModalService);
@@ -85,6 +87,9 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
   private readonly shown = signal<readonly TableRow<Item>[]>([]);
   private readonly ids = new Set<unknown>();
   protected readonly records = computed(() => this.shown().map(({ context }) => context.$implicit));
+
+  /** The rows are those of another search, until the first of the new one are there. */
+  protected readonly isOutdated = computed(() => this.pages.isRenewing() && this.pages.loading());
 
   readonly columns = linkedSignal(() => {
     const { id, columns } = this.config();
@@ -151,6 +156,11 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
     this.pages.load();
   }
 
+  retry(): void {
+    this.load();
+    this.retried.emit();
+  }
+
   indexOf(record: Item, trackBy?: (index: number, record: Item) => unknown): number {
     return this.records().findIndex((one, index) =>
       trackBy ? trackBy(index, one) === trackBy(index, record) : one === record,
@@ -196,13 +206,13 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
     this.visibleColumnsChange.emit(columns);
     const sorted = this.sort()?.name;
     // Nobody would see by what the table is sorted.
-    if (columns.some(({ name, visible }) => name === sorted && !visible)) this.sortMaster.change(null);
+    if (columns.some(({ name, visible }) => name === sorted && !visible)) this.sortMaster.reset();
     this.savePreferences({ columns });
   }
 
   resetPreferences(): void {
     this.updateVisibleColumns(toVisibility(this.config().columns));
-    this.sortMaster.change(this.defaultSort() ?? null);
+    this.sortMaster.reset();
     const { id } = this.config();
     if (id) this.preferences?.saveTablePreferences(id);
   }
@@ -214,7 +224,9 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
 
   protected onSort(sort: Sort | null): void {
     this.sort.set(sort);
-    this.savePreferences({ sort: sort ? { name: sort.name, direction: sort.direction } : undefined });
+    // Who sorts as the screen does goes on doing so when that changes.
+    const isOwn = sort && !Sort.same(sort, this.defaultSort());
+    this.savePreferences({ sort: isOwn ? { name: sort.name, direction: sort.direction } : undefined });
   }
 
   protected onSelection({ added, removed }: TableSelectionChange<Item>): void {

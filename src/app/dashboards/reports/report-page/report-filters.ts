@@ -67,7 +67,10 @@ export class ReportFilters {
 
   private readonly read = resource({
     params: () => ({ manager: this.all(), params: this.written() }),
-    loader: ({ params: { manager, params } }) => manager.deserializeAll(params),
+    loader: ({ params: { manager, params } }) => {
+      const { start: _, end: __, interval: ___, ...filters } = params;
+      return manager.deserializeAll(filters);
+    },
   });
   /** The editors write into this record itself. */
   readonly values = linkedSignal<FilterValues | undefined, FilterValues | undefined>({
@@ -92,8 +95,12 @@ export class ReportFilters {
     const values = this.read.hasValue() ? this.read.value() : undefined;
     if (!values || this.unread().length) return undefined;
     const { startDate, endDate, intervals } = this.dates();
+    const unapplied = this.all()
+      .unappliedOf(values)
+      .map(({ identifier }) => identifier);
+    const applied = Object.entries(values).filter(([identifier]) => !unapplied.includes(identifier));
     return {
-      ...this.all().serializeAll(values),
+      ...this.all().serializeAll(Object.fromEntries(applied)),
       ...identifyItems(values),
       ...(startDate && { start: this.start() }),
       ...(endDate && { end: this.end() }),

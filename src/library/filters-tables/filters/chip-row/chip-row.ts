@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
-import type { FilterComponent } from '../filter-component';
+import type { ChippedFilter } from '../filter-component';
 
 /** What a filter is set to, part by part. */
 @Component({
@@ -34,6 +34,6 @@ import type { FilterComponent } from '../filter-component';
   `,
 })
 export class ChipRow<Value> {
-  readonly filter = input.required<FilterComponent<Value>>();
+  readonly filter = input.required<ChippedFilter<Value>>();
   protected readonly keys = SharedTermsTK;
 }

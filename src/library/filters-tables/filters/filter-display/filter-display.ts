@@ -3,33 +3,41 @@ import {
   ElementRef,
   Injector,
   afterNextRender,
+  computed,
   inject,
   input,
   output,
   signal,
 } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { FilterMode } from '@library/foundation/filters/filter-mode';
-import type { FilterConfig } from '../filter-config';
+import { ChipRow } from '../chip-row/chip-row';
+import type { FilterConfig, UnappliedFilter } from '../filter-config';
 import { FilterEntry, FilterValue, FilterValues, isFilterSet } from '../filter-entry';
 import { FilterWrapper } from '../filter-wrapper/filter-wrapper';
 
 /** What the filters are set to, as chips that can be taken away. Changes the given record itself. */
 @Component({
   selector: 'kn-filter-display',
-  imports: [FilterWrapper],
+  imports: [ChipRow, FilterWrapper],
   template: `
     @if (manager(); as manager) {
+      @let unapplied = this.unapplied();
       @for (entry of manager.entries; track entry) {
         @let value = valueOf(entry);
-        @if (isSet(value)) {
+        @if (isSet(value) && !unapplied.has(entry.identifier)) {
           <kn-filter
             class="x-small"
             [mode]="mode"
             [entry]="entry"
             [value]="value"
-            (valueChange)="change(entry, $event)"
+            (valueChange)="change(entry.identifier, $event)"
           />
         }
+      }
+      @for (filter of unapplied.values(); track filter.identifier) {
+        <kn-filter-chip-row class="x-small" [filter]="filter" />
       }
     }
   `,
@@ -57,6 +65,12 @@ export class FilterDisplay {
 
   /** The record doesn't say when it changes. */
   private readonly revision = signal(0);
+  protected readonly unapplied = computed(() => {
+    this.revision();
+    const filters = this.manager()?.unappliedOf(this.value() ?? {}) ?? [];
+    return new Map(filters.map((filter) => [filter.identifier, this.toChip(filter)]));
+  });
+  private readonly translate = inject(TranslateService);
   private readonly injector = inject(Injector);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
@@ -65,7 +79,7 @@ export class FilterDisplay {
     return this.value()?.[identifier];
   }
 
-  protected change({ identifier }: FilterEntry, value: FilterValue | undefined): void {
+  protected change(identifier: string, value: FilterValue | undefined): void {
     const values = this.value();
     const manager = this.manager();
     if (!values || !manager) return;
@@ -73,6 +87,15 @@ export class FilterDisplay {
     values[identifier] = value;
     this.revision.update((count) => count + 1);
     this.valueChange.emit(manager.clean(values));
+  }
+
+  private toChip({ identifier, label, text }: UnappliedFilter) {
+    const remark = this.translate.instant(CommonTK.FilterChipNotApplied) as string;
+    return {
+      identifier,
+      chips: () => [{ text: `${label}: ${text} (${remark})` }],
+      value: { set: () => this.change(identifier, undefined) },
+    };
   }
 
   /** The button that was pressed goes; the next one takes its place. */

@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
   DestroyRef,
+  computed,
   effect,
   inject,
   input,
@@ -50,6 +51,12 @@ export class FilterInputs {
 
   /** The record doesn't say when it changes. */
   private readonly revision = signal(0);
+  /** Nothing that an editor could show. */
+  private readonly unapplied = computed(() => {
+    this.revision();
+    const filters = this.manager()?.unappliedOf(this.value() ?? {}) ?? [];
+    return filters.map(({ identifier }) => identifier);
+  });
   private editing?: ReturnType<typeof setTimeout>;
   /** The one that was edited, also when another has been given since. */
   private edited?: FilterValues;
@@ -64,8 +71,7 @@ export class FilterInputs {
   }
 
   protected valueOf({ identifier }: FilterEntry): FilterValue | null | undefined {
-    this.revision();
-    return this.value()?.[identifier];
+    return this.unapplied().includes(identifier) ? undefined : this.value()?.[identifier];
   }
 
   protected change({ identifier }: FilterEntry, value: FilterValue | undefined): void {

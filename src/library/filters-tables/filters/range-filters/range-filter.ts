@@ -1,4 +1,5 @@
-import { Directive, computed, inputBinding, outputBinding } from '@angular/core';
+import { Directive, computed, inject, inputBinding, outputBinding } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { FieldType, ZonedDateTime } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { FilterType } from '@library/foundation/filters/filter-type';
@@ -19,10 +20,13 @@ let count = 0;
 export abstract class RangeFilter<Bound extends string | number | ZonedDateTime> extends FilterComponent<
   FilterRange<Bound>
 > {
+  private readonly translate = inject(TranslateService);
+
   readonly chips = computed((): FilterChip<FilterRange<Bound>>[] =>
     this.ends.flatMap(({ key, sign }) => {
       const text = this.textOf(this.value()?.[key]);
-      return text ? [{ text: `${this.label()} ${sign} ${text}`, rest: this.with(key, undefined) }] : [];
+      const word = this.translate.instant(sign) as string;
+      return text ? [{ text: `${this.label()} ${word} ${text}`, rest: this.with(key, undefined) }] : [];
     }),
   );
 
@@ -34,8 +38,13 @@ export abstract class RangeFilter<Bound extends string | number | ZonedDateTime>
   protected readonly isShort = computed(() => [FieldType.Number, FieldType.Time].includes(this.inputType()));
   protected readonly labelId = `kn-range-filter-${count++}`;
   protected readonly ends = [
-    { key: 'from', sign: '>', label: CommonTK.FilterFromLabel, link: this.linkTo('from') },
-    { key: 'to', sign: '<', label: CommonTK.FilterToLabel, link: this.linkTo('to') },
+    {
+      key: 'from',
+      sign: CommonTK.FilterChipFrom,
+      label: CommonTK.FilterFromLabel,
+      link: this.linkTo('from'),
+    },
+    { key: 'to', sign: CommonTK.FilterChipTo, label: CommonTK.FilterToLabel, link: this.linkTo('to') },
   ] as const;
 
   /** Nothing for an end that is open. */

@@ -6,6 +6,8 @@ import { Sort } from '@library/foundation/sort';
 @Directive({ selector: '[knSort]' })
 export class SortMaster {
   readonly given = input<Sort | null | undefined>(undefined, { alias: 'knSort' });
+  /** By what the records are sorted when nobody sorts them. */
+  readonly usual = input<Sort | null | undefined>(undefined, { alias: 'knUsualSort' });
   readonly sortChange = output<Sort | null>();
 
   readonly sort = linkedSignal(() => this.given() ?? null);
@@ -15,11 +17,20 @@ export class SortMaster {
     return sort?.name === id ? (sort.direction ?? SortDirections.Descending) : null;
   }
 
-  /** Upwards at first, then downwards, then not any more. */
+  /** Upwards at first, then downwards, then as usual; where that would change nothing, upwards again. */
   sortBy(id: string): void {
+    const upwards = new Sort(id, SortDirections.Ascending);
+    const next = {
+      [SortDirections.Ascending]: new Sort(id, SortDirections.Descending),
+      [SortDirections.Descending]: this.usual() ?? null,
+    };
     const direction = this.directionOf(id);
-    if (direction === SortDirections.Descending) this.change(null);
-    else this.change(new Sort(id, direction ? SortDirections.Descending : SortDirections.Ascending));
+    const sort = direction ? next[direction] : upwards;
+    this.change(Sort.same(sort, this.sort()) ? upwards : sort);
+  }
+
+  reset(): void {
+    this.change(this.usual() ?? null);
   }
 
   change(sort: Sort | null): void {

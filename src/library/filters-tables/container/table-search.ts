@@ -1,0 +1,53 @@
+import { signal } from '@angular/core';
+import type { FilterValues } from '../filters/filter-entry';
+import type { TableInputs } from '../table/table-inputs';
+import type { TableSortStorage } from './table-sort-storage';
+
+/** What somebody looks for in a list: as the list shows it, and as the filters are being changed. */
+export class TableSearch {
+  private readonly inputs = signal<TableInputs>({});
+  /** What the list shows, or will in a moment. */
+  readonly applied = this.inputs.asReadonly();
+  /** The panels edit this record itself. */
+  readonly draft = signal<FilterValues>({});
+
+  constructor(
+    private readonly sorting: TableSortStorage,
+    /** The same text for the same list. */
+    private readonly toText: (inputs: TableInputs) => string,
+    asked: TableInputs = {},
+  ) {
+    this.apply({ sort: sorting.sort });
+    this.follow(asked);
+  }
+
+  get text(): string {
+    return this.toText(this.applied());
+  }
+
+  change(change: TableInputs): void {
+    this.apply({ ...this.applied(), ...change });
+  }
+
+  /** What an address asks for; without an order that of the list stays. Says whether it is another list. */
+  follow(asked: TableInputs): boolean {
+    const sort = this.sorting.isPossible(asked.sort) ? asked.sort : this.applied().sort;
+    const inputs = { ...asked, sort };
+    const isOther = this.toText(inputs) !== this.text;
+    if (isOther) this.apply(inputs);
+    else this.name(asked.filters);
+    return isOther;
+  }
+
+  private apply({ q, sort, filters }: TableInputs): void {
+    this.inputs.set({ q, sort, filters: { ...filters } });
+    this.draft.set({ ...filters });
+  }
+
+  /** An address knows records by their ids; their names follow, unless somebody changes the filters meanwhile. */
+  private name(filters: FilterValues = {}): void {
+    const draft = this.draft();
+    const isSame = this.toText({ filters }) === this.toText({ filters: draft });
+    if (isSame && JSON.stringify(filters) !== JSON.stringify(draft)) this.draft.set({ ...filters });
+  }
+}
