@@ -13,6 +13,11 @@ export class TableAddress {
     distinctUntilChanged((a, b) => JSON.stringify(a) === JSON.stringify(b)),
   );
 
+  /** Whether the parameters change since somebody writes them here. */
+  get isWriting(): boolean {
+    return this.router.currentNavigation()?.extras.info === this;
+  }
+
   write(params: Params): void {
     const tree = this.router.parseUrl(this.router.url);
     const depth = this.route.snapshot.pathFromRoot.flatMap(({ url }) => url).length;
@@ -23,7 +28,7 @@ export class TableAddress {
     const replaceUrl = sameBut('q', former, params);
     const others = Object.entries(segment.parameters).filter(([name]) => isOthers(name));
     segment.parameters = { ...Object.fromEntries(others), ...params };
-    void this.router.navigateByUrl(tree, { replaceUrl });
+    void this.router.navigateByUrl(tree, { replaceUrl, info: this });
   }
 }
 

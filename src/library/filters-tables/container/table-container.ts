@@ -86,10 +86,11 @@ export class TableContainer {
     Sort.fromString(this.manager.defaultSort),
     this.manager.tableConfig.columns,
   );
+  private readonly address = inject(TableSyncRoute, { self: true, optional: true });
   protected readonly search = new TableSearch(
     this.sorting,
     (inputs) => JSON.stringify(this.manager.inputManager?.serializeInputs(inputs) ?? inputs),
-    inject(TableSyncRoute, { self: true, optional: true })?.asked,
+    this.address?.asked,
   );
   private scheduled?: ReturnType<typeof setTimeout>;
 
@@ -119,6 +120,7 @@ export class TableContainer {
     update?.pipe(takeUntilDestroyed()).subscribe((inputs) => {
       if (this.search.follow(inputs)) this.reloadSoon();
     });
+    this.address?.named.pipe(takeUntilDestroyed()).subscribe((filters) => this.search.name(filters));
     updateItem?.pipe(takeUntilDestroyed()).subscribe((change) => this.updateItem(change));
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.scheduled);

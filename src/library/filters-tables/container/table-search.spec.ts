@@ -41,13 +41,13 @@ it.each<[string, string, TableInputs | undefined, TablePreferences?]>([
 it('follows an address to another list, and names what it is filtered by when the names come', () => {
   const search = start({ filters: { owner: someone } });
   expect(search.follow({ q: 'yard', filters: { owner: someone } })).toBe(true);
-  expect(search.follow({ q: 'yard', filters: { owner: ann } })).toBe(false);
+  search.name({ owner: ann });
   expect(search.draft()).toEqual({ owner: ann });
 });
 
 it('leaves filters alone that somebody is changing', () => {
   const search = start({ filters: { owner: someone } });
   search.draft()['owner'] = undefined;
-  expect(search.follow({ filters: { owner: ann } })).toBe(false);
+  search.name({ owner: ann });
   expect([search.draft()['owner'], search.applied().filters]).toEqual([undefined, { owner: someone }]);
 });

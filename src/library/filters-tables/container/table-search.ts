@@ -35,19 +35,16 @@ export class TableSearch {
     const inputs = { ...asked, sort };
     const isOther = this.toText(inputs) !== this.text;
     if (isOther) this.apply(inputs);
-    else this.name(asked.filters);
     return isOther;
+  }
+
+  /** For the same filters, whose names have come; not while somebody is changing them. */
+  name(filters: FilterValues): void {
+    if (this.toText({ filters }) === this.toText({ filters: this.draft() })) this.draft.set({ ...filters });
   }
 
   private apply({ q, sort, filters }: TableInputs): void {
     this.inputs.set({ q, sort, filters: { ...filters } });
     this.draft.set({ ...filters });
-  }
-
-  /** An address knows records by their ids; their names follow, unless somebody changes the filters meanwhile. */
-  private name(filters: FilterValues = {}): void {
-    const draft = this.draft();
-    const isSame = this.toText({ filters }) === this.toText({ filters: draft });
-    if (isSame && JSON.stringify(filters) !== JSON.stringify(draft)) this.draft.set({ ...filters });
   }
 }

@@ -2,6 +2,8 @@ import { Directive, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { isAbortError } from '@sdk';
 import { LatestTask } from '@library/foundation/latest-task';
+import { Subject } from 'rxjs';
+import type { FilterValues } from '../filters/filter-entry';
 import type { TableInputs } from '../table/table-inputs';
 import { TableAddress } from './table-address';
 import { TableContainerManager } from './table-container-manager';
@@ -15,6 +17,8 @@ export class TableSyncRoute {
 
   /** What the address asks for. */
   asked: TableInputs = {};
+  /** The same filters with the names of what the address knows by its id only: the list doesn't wait for them. */
+  readonly named = new Subject<FilterValues>();
 
   constructor() {
     const { inputManager, update } = this.manager;
@@ -23,7 +27,10 @@ export class TableSyncRoute {
       return;
     }
     this.address.params.pipe(takeUntilDestroyed()).subscribe((params) => {
-      this.tell(inputManager.readInputs(params));
+      // The list knows already, and the user may have gone on.
+      if (this.address.isWriting) return;
+      this.asked = inputManager.readInputs(params);
+      update.next(this.asked);
       void this.name(params);
     });
     inputManager.onChanges
@@ -31,18 +38,15 @@ export class TableSyncRoute {
       .subscribe((inputs) => this.address.write(inputManager.serializeInputs(inputs)));
   }
 
-  /** The list doesn't wait for the names of what it is filtered by. */
   private async name(params: Record<string, string>): Promise<void> {
     try {
-      this.tell(await this.naming.run(() => this.manager.inputManager!.deserializeInputs(params)));
+      const { filters = {} } = await this.naming.run(() =>
+        this.manager.inputManager!.deserializeInputs(params),
+      );
+      this.named.next(filters);
     } catch (error) {
       // A later address has taken the place of this one.
       if (!isAbortError(error)) throw error;
     }
-  }
-
-  private tell(inputs: TableInputs): void {
-    this.asked = inputs;
-    this.manager.update?.next(inputs);
   }
 }

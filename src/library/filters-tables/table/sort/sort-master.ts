@@ -7,7 +7,7 @@ import { Sort } from '@library/foundation/sort';
 export class SortMaster {
   readonly given = input<Sort | null | undefined>(undefined, { alias: 'knSort' });
   /** By what the records are sorted when nobody sorts them. */
-  readonly usual = input<Sort | null | undefined>(undefined, { alias: 'knUsualSort' });
+  readonly usualSort = input<Sort | null>();
   readonly sortChange = output<Sort | null>();
 
   readonly sort = linkedSignal(() => this.given() ?? null);
@@ -22,7 +22,7 @@ export class SortMaster {
     const upwards = new Sort(id, SortDirections.Ascending);
     const next = {
       [SortDirections.Ascending]: new Sort(id, SortDirections.Descending),
-      [SortDirections.Descending]: this.usual() ?? null,
+      [SortDirections.Descending]: this.usualSort() ?? null,
     };
     const direction = this.directionOf(id);
     const sort = direction ? next[direction] : upwards;
@@ -30,7 +30,7 @@ export class SortMaster {
   }
 
   reset(): void {
-    this.change(this.usual() ?? null);
+    this.change(this.usualSort() ?? null);
   }
 
   change(sort: Sort | null): void {
