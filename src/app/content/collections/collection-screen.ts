@@ -4,10 +4,9 @@ import { RouterLink, RouterOutlet } from '@angular/router';
 import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
 import { Config } from '@app/core/config/app-config';
 import { MasterDetail } from '@app/core/master-detail';
+import { Permissions } from '@app/core/permissions/permissions';
 import { getCollectionItemPath } from '@app/core/permissions/resource-paths';
-import { Authentication } from '@app/core/session/auth-service';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
-import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { Picture, PublishedImage } from '@library/content-display/picture/picture';
 import { Panel } from '@library/kit/panel/panel';
 import { Compound, FieldType, PermissionAction } from '@sdk';
@@ -30,8 +29,7 @@ export class CollectionScreen implements OnInit {
   readonly title = input('');
 
   private readonly trail = inject(BreadcrumbsService);
-  private readonly auth = inject(Authentication);
-  private readonly context = inject(ContextProvider);
+  private readonly permissions = inject(Permissions);
   private readonly platform = inject(Config).korvane;
 
   /** The first cards are there at once, and the others follow bit by bit. */
@@ -46,7 +44,6 @@ export class CollectionScreen implements OnInit {
   });
   private readonly cards = computed(() => {
     const [image, label] = [this.findField(FieldType.ImageList), this.findField(FieldType.Text)];
-    const context = this.context.get();
     const { identifier } = this.definition();
     return this.compounds().map((item) => {
       const path = getCollectionItemPath(this.platform.projectId, identifier, item.id);
@@ -55,7 +52,7 @@ export class CollectionScreen implements OnInit {
         id: String(item.id),
         picture,
         label: String((label && item[label]) || item.id),
-        accessible: this.auth.getGrantedInfo(path, PermissionAction.Read, item, context).granted,
+        accessible: this.permissions.may(PermissionAction.Read, path, item),
       };
     });
   });

@@ -1,29 +1,26 @@
 import { Service, inject } from '@angular/core';
 import { Config } from '@app/core/config/app-config';
 import { ErrorService } from '@app/core/errors/error-service';
-import { GrantedInfo } from '@app/core/permissions/permission-checker';
+import { Permissions } from '@app/core/permissions/permissions';
 import { getFormPath } from '@app/core/permissions/resource-paths';
-import { Authentication } from '@app/core/session/auth-service';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
-import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { Definition, PermissionAction, PublishedContent } from '@sdk';
 
 /** The published forms that the user may see, ready for use. */
 @Service()
 export class FormDefinitions {
   private readonly config = inject(Config).korvane;
-  private readonly auth = inject(Authentication);
+  private readonly permissions = inject(Permissions);
   private readonly content = inject(PublishedContent);
   private readonly errors = inject(ErrorService);
-  private readonly context = inject(ContextProvider);
   private readonly adapter = inject(RuntimeDefinitionAdapter);
 
   /** Without a version the latest one. */
   async get(identifier: string, version?: number): Promise<RuntimeDefinition> {
     try {
       const path = getFormPath(this.config.projectId, identifier);
-      this.demand(this.auth.getGrantedInfoWithoutCondition(path, PermissionAction.Read));
+      this.demandReading(path);
       const definition = await this.content.getForm(identifier, version);
       const isOutdated = version !== undefined && (await this.hasRollingVersion(definition));
       return await this.adapter.transform(isOutdated ? await this.getLatest(definition) : definition);
@@ -40,7 +37,7 @@ export class FormDefinitions {
   private async getLatest(definition: Definition): Promise<Definition> {
     const { identifier, version } = definition;
     const path = getFormPath(this.config.projectId, identifier);
-    this.demand(this.auth.getGrantedInfo(path, PermissionAction.Read, definition, this.context.get()));
+    this.demandReading(path, definition);
     const latest = await this.content.getForm(identifier);
     if (latest.version !== version) {
       console.warn(
@@ -51,7 +48,8 @@ export class FormDefinitions {
     return latest;
   }
 
-  private demand({ granted }: GrantedInfo): void {
-    if (!granted) throw this.errors.createForbiddenError();
+  private demandReading(path: string[], definition?: Definition): void {
+    if (!this.permissions.may(PermissionAction.Read, path, definition))
+      throw this.errors.createForbiddenError();
   }
 }

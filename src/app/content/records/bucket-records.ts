@@ -1,9 +1,8 @@
 import { inject } from '@angular/core';
 import { Config } from '@app/core/config/app-config';
 import { ErrorService } from '@app/core/errors/error-service';
+import { Permissions } from '@app/core/permissions/permissions';
 import { getBucketDocumentPath, getBucketDocumentsPath } from '@app/core/permissions/resource-paths';
-import { Authentication } from '@app/core/session/auth-service';
-import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
 import {
   Client,
@@ -21,8 +20,7 @@ import { ShellFormFileUploader } from '../queue/shell-form-file-uploader';
 export class BucketRecords {
   private readonly client: FormDataClient;
   private readonly config = inject(Config).korvane;
-  private readonly auth = inject(Authentication);
-  private readonly context = inject(ContextProvider);
+  private readonly permissions = inject(Permissions);
   private readonly errors = inject(ErrorService);
   private readonly queue = inject(OfflineQueue);
 
@@ -67,14 +65,11 @@ export class BucketRecords {
 
   /** Whether new records may be stored; with one, whether it may be. */
   mayAdd(record?: FormData): boolean {
-    return record
-      ? this.auth.getGrantedInfo(this.path, PermissionAction.Add, record, this.context.get()).granted
-      : this.auth.getGrantedInfoWithoutCondition(this.path, PermissionAction.Add).granted;
+    return this.permissions.may(PermissionAction.Add, this.path, record);
   }
 
   mayUpdate(record: FormData): boolean {
-    const path = this.pathOf(record.id!);
-    return this.auth.getGrantedInfo(path, PermissionAction.Update, record, this.context.get()).granted;
+    return this.permissions.may(PermissionAction.Update, this.pathOf(record.id!), record);
   }
 
   private get path(): string[] {
@@ -86,7 +81,6 @@ export class BucketRecords {
   }
 
   private demand(action: PermissionAction, path: readonly string[]): void {
-    if (!this.auth.getGrantedInfoWithoutCondition(path, action).granted)
-      throw this.errors.createForbiddenError();
+    if (!this.permissions.may(action, path)) throw this.errors.createForbiddenError();
   }
 }

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { StoredContext } from '@app/core/context/stored-context';
-import { Authentication } from '@app/core/session/auth-service';
+import { Permissions } from '@app/core/permissions/permissions';
 import { startCore } from '@app/core/testing/start-core';
 import { DataDisplayDataSeedValue } from '@library/data/display/data-display-value';
 import { RecordsSourceConfig } from '@library/data/sources/source-config';
@@ -36,9 +36,7 @@ it.each([
 ] as const)('the number of a record from a %s, readable: %s, shows as %o', (type, granted, expected) => {
   startCore();
   TestBed.inject(StoredContext).project = { id: 'harbour', name: 'Harbour' };
-  vi.spyOn(TestBed.inject(Authentication), 'getGrantedInfoWithoutCondition').mockReturnValue({
-    granted,
-  } as never);
+  vi.spyOn(TestBed.inject(Permissions), 'may').mockReturnValue(granted);
   const number = { from: '_seqId', to: 'number', label: 'Number', isVisible: true };
   const sourceConfig: RecordsSourceConfig = {
     type,

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { StoredContext } from '@app/core/context/stored-context';
-import { Authentication } from '@app/core/session/auth-service';
+import { Permissions } from '@app/core/permissions/permissions';
 import { DataDisplayInfo } from '@library/data/display/data-display-info';
 import { DataDisplayDataSeedValue, DataDisplayValue } from '@library/data/display/data-display-value';
 import { getContentLinkDisplay } from '@library/display/content-link-text';
@@ -13,7 +13,7 @@ import { toBucketDocumentLink } from './to-bucket-document-link';
 /** Lets what records name lead to it inside the application. */
 @Service()
 export class ShellDataDisplayService extends KnDataDisplayService {
-  private readonly auth = inject(Authentication);
+  private readonly permissions = inject(Permissions);
   private readonly context = inject(StoredContext);
 
   override displayAsDataDisplayValue(
@@ -43,7 +43,7 @@ export class ShellDataDisplayService extends KnDataDisplayService {
         mapping.from === '_seqId' && mapping.to !== DATA_SEED_DISPLAY && isStringNotEmpty(item.data),
     );
     if (!number) return display;
-    const data = toBucketDocumentLink(number.item.data!, this.auth, projectId, sourceConfig.id, id);
+    const data = toBucketDocumentLink(number.item.data!, this.permissions, projectId, sourceConfig.id, id);
     const linked = { ...number, item: { ...number.item, data } };
     return { ...display, visibleItems: visibleItems.map((one) => (one === number ? linked : one)) };
   }

@@ -2,7 +2,6 @@ import { InjectionToken, Injector, Service, computed, inject } from '@angular/co
 import { Router } from '@angular/router';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { StorageService } from '@library/foundation/device/storage-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ModalService } from '@library/kit/modal/modal.service';
@@ -36,9 +35,9 @@ import { EditedDataService } from '../edited-data/edited-data-service';
 import { Epoch } from '../epoch';
 import { ErrorService } from '../errors/error-service';
 import { JustNow } from '../just-now';
-import { Conditions } from '../permissions/conditions';
 import { normalizePermissions } from '../permissions/normalize-permissions';
-import { GrantedInfo, PermissionChecker, PermissionOptions } from '../permissions/permission-checker';
+import { GrantedInfo, PermissionOptions } from '../permissions/permission-checker';
+import { Permissions } from '../permissions/permissions';
 import { getProjectPath } from '../permissions/resource-paths';
 import { UserPermissionInfo } from '../permissions/user-permission-info';
 import { ProjectService } from './project-service';
@@ -64,6 +63,7 @@ export class AuthService {
 
   private readonly client = inject(Client);
   private readonly me = inject(MeClient);
+  private readonly permissions = inject(Permissions);
   private readonly config = inject(Config).korvane;
   private readonly epoch = inject(Epoch);
   private readonly session = inject(Session);
@@ -76,12 +76,8 @@ export class AuthService {
   private readonly errors = inject(ErrorService);
   private readonly modals = inject(ModalService);
   private readonly text = injectText();
-  private readonly storage = inject(StorageService);
   private readonly window = inject(WindowWrapper);
 
-  private readonly checker = computed(
-    () => new PermissionChecker(this.userPermissions, () => this.injector.get(Conditions)),
-  );
   private readonly readableProjects = computed(() => this.filterProjects());
   private readonly refreshed = new JustNow();
   private pendingLogout?: Promise<boolean>;
@@ -116,7 +112,7 @@ export class AuthService {
   }
 
   get userPermissionsInfo(): readonly UserPermissionInfo[] {
-    return this.checker().permissions;
+    return this.permissions.all;
   }
 
   /** Those of the fetched projects that the user may open. */
@@ -224,12 +220,7 @@ export class AuthService {
     action: PermissionAction,
     options: PermissionOptions,
   ): GrantedInfo {
-    const info = this.checker().check(path, action, options);
-    if (!info.granted && this.storage.load('PermissionRefusedLog') === true) {
-      const field = options.field ? ` field: "${options.field}"` : '';
-      console.warn(`[Permission refused] path: "${path.join('/')}" action: "${action}"${field}`);
-    }
-    return info;
+    return this.permissions.check(path, action, options);
   }
 
   /** Answers the identity provider through which the user came, if any. */
@@ -320,7 +311,7 @@ export class AuthService {
     return projects.filter(
       ({ id }) =>
         (!ids.length || ids.includes(String(id))) &&
-        this.getGrantedInfoWithoutCondition(getProjectPath(id), PermissionAction.Read).granted,
+        this.permissions.may(PermissionAction.Read, getProjectPath(id)),
     );
   }
 }

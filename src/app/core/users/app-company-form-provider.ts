@@ -1,11 +1,10 @@
 import { Service, inject } from '@angular/core';
-import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { CompanyFormProvider } from '@library/user-provisioning/company-form-provider';
 import { FormPermissionInfo } from '@library/user-provisioning/user-form-provider';
 import { Company, PermissionAction } from '@sdk';
 import { GrantedInfo } from '../permissions/permission-checker';
+import { Permissions } from '../permissions/permissions';
 import { getCompaniesPath, getCompanyPath } from '../permissions/resource-paths';
-import { Authentication } from '../session/auth-service';
 import { refused, toEditInfo, toReadInfo } from './permission-info';
 import { RequiredCompanyFields } from './required-fields';
 
@@ -14,8 +13,7 @@ const { Read, Update } = PermissionAction;
 /** Answers from the permissions of the signed-in user. */
 @Service()
 export class AppCompanyFormProvider implements CompanyFormProvider {
-  private readonly auth = inject(Authentication);
-  private readonly context = inject(ContextProvider);
+  private readonly permissions = inject(Permissions);
 
   getReadPermissionInfo(company: Company): FormPermissionInfo {
     return toReadInfo(this.on(company, Read));
@@ -39,11 +37,11 @@ export class AppCompanyFormProvider implements CompanyFormProvider {
 
   private edit(company: Company | undefined, action: PermissionAction, field?: string): GrantedInfo {
     if (action === Update) return this.on(company, action, field);
-    return this.auth.getGrantedInfoWithoutCondition(getCompaniesPath(), action, field);
+    return this.permissions.inspect(action, getCompaniesPath(), field);
   }
 
   private on(company: Company | undefined, action: PermissionAction, field?: string): GrantedInfo {
     if (!company) return refused;
-    return this.auth.getGrantedInfo(getCompanyPath(company.id), action, company, this.context.get(), field);
+    return this.permissions.inspect(action, getCompanyPath(company.id), field, company);
   }
 }

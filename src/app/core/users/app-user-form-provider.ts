@@ -1,5 +1,4 @@
 import { Service, inject } from '@angular/core';
-import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import {
   FormPermissionInfo,
   FormUser,
@@ -9,6 +8,7 @@ import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
 import { PermissionAction, UserInfo, UserStatus, getUserStatus, mapUserToUserContext } from '@sdk';
 import { PlatformConfig } from '../config/platform-config';
 import { GrantedInfo, PermissionChecker } from '../permissions/permission-checker';
+import { Permissions } from '../permissions/permissions';
 import {
   getCompaniesPath,
   getDefaultClaimsPath,
@@ -18,7 +18,6 @@ import {
   getUserPath,
   getUsersPath,
 } from '../permissions/resource-paths';
-import { Authentication } from '../session/auth-service';
 import { refused, toEditInfo, toReadInfo } from './permission-info';
 import { RequiredMeFields, RequiredUserFields } from './required-fields';
 
@@ -30,8 +29,7 @@ export class AppUserFormProvider implements UserFormProvider {
   /** What somebody may do who follows an invitation; whoever is signed in meanwhile is somebody else. */
   invited?: PermissionChecker;
 
-  private readonly auth = inject(Authentication);
-  private readonly context = inject(ContextProvider);
+  private readonly permissions = inject(Permissions);
   private readonly config = inject(PlatformConfig);
 
   getReadUserPermissionInfo(user: FormUser): FormPermissionInfo {
@@ -76,14 +74,14 @@ export class AppUserFormProvider implements UserFormProvider {
     return RequiredMeFields.includes(field) || this.isRequiredByTenant(field);
   }
 
-  canListUsers = () => this.may(List, getUsersPath());
-  canListRoles = () => this.may(List, getRolesPath());
-  canListCompanies = () => this.may(List, getCompaniesPath());
-  canListClaims = () => this.may(List, getDefaultClaimsPath());
-  canListHierarchies = () => this.may(List, getHierarchyUnitsPath());
+  canListUsers = () => this.permissions.may(List, getUsersPath());
+  canListRoles = () => this.permissions.may(List, getRolesPath());
+  canListCompanies = () => this.permissions.may(List, getCompaniesPath());
+  canListClaims = () => this.permissions.may(List, getDefaultClaimsPath());
+  canListHierarchies = () => this.permissions.may(List, getHierarchyUnitsPath());
 
   canInvite(): boolean {
-    return this.may(Invite, getUsersPath());
+    return this.permissions.may(Invite, getUsersPath());
   }
 
   canUpdate(user: FormUser): boolean {
@@ -97,25 +95,21 @@ export class AppUserFormProvider implements UserFormProvider {
 
   private edit(user: FormUser, action: PermissionAction, field?: string): GrantedInfo {
     if (action === Update) return this.onUser(user, action, field);
-    return this.auth.getGrantedInfoWithoutCondition(getUsersPath(), action, field);
+    return this.permissions.inspect(action, getUsersPath(), field);
   }
 
   private onUser(user: FormUser, action: PermissionAction, field?: string): GrantedInfo {
     if (!user?.id) return refused;
     const target = mapUserToUserContext(user as UserInfo);
     // Permissions speak of users by number.
-    return this.auth.getGrantedInfo(getUserPath(Number(user.id)), action, target, this.context.get(), field);
+    return this.permissions.inspect(action, getUserPath(Number(user.id)), field, target);
   }
 
   private onMe(action: PermissionAction, field?: string): GrantedInfo {
     return (
       this.invited?.check(getMePath(), action, { skipCondition: true, field }) ??
-      this.auth.getGrantedInfoWithoutCondition(getMePath(), action, field)
+      this.permissions.inspect(action, getMePath(), field)
     );
-  }
-
-  private may(action: PermissionAction, path: string[]): boolean {
-    return this.auth.getGrantedInfoWithoutCondition(path, action).granted;
   }
 
   private isRequiredByTenant(field: string): boolean {

@@ -1,12 +1,12 @@
 import { Service, inject } from '@angular/core';
 import { Client, DataSourceType, FieldType, PermissionAction, RequestOptions, isDictionary } from '@sdk';
 import { Config } from '@app/core/config/app-config';
+import { Permissions } from '@app/core/permissions/permissions';
 import {
   getBucketDocumentsPath,
   getCollectionItemsPath,
   getUsersPath,
 } from '@app/core/permissions/resource-paths';
-import { Authentication } from '@app/core/session/auth-service';
 import type { DataLoader } from '@library/data/loaders/data-loader';
 import { DataLoaderFactory } from '@library/data/loaders/data-loader-factory';
 import type { SourceConfig, SourceConfigMapping } from '@library/data/sources/source-config';
@@ -27,7 +27,7 @@ export const IDENTIFIER_PROPERTY = '_identifierProperty';
 export class ReportService {
   private readonly client = inject(Client);
   private readonly config = inject(Config).korvane;
-  private readonly auth = inject(Authentication);
+  private readonly permissions = inject(Permissions);
   private readonly loaders = inject(DataLoaderFactory);
 
   async getConfig(report: string): Promise<ReportConfig> {
@@ -62,8 +62,7 @@ export class ReportService {
   private toSource(config: ReportFilterLoaderConfig): SourceConfig | undefined {
     const { type, id, nameProperty: name, identifierProperty } = config;
     const { projectId } = this.config;
-    const mayList = (path: string[]) =>
-      this.auth.getGrantedInfoWithoutCondition(path, PermissionAction.List).granted;
+    const mayList = (path: string[]) => this.permissions.may(PermissionAction.List, path);
     const seeds = (id: string, display: string, ...others: SourceConfigMapping[]) =>
       buildSourceConfigMappings([idMapping(id), displayMapping(display), ...others]);
     switch (type) {

@@ -11,7 +11,7 @@ import {
 } from '@sdk';
 import { Config } from '@app/core/config/app-config';
 import { toBucketDocumentLink } from '@app/core/display/to-bucket-document-link';
-import { Authentication } from '@app/core/session/auth-service';
+import { Permissions } from '@app/core/permissions/permissions';
 import type { DataPropertyDescriptor } from '@library/data/descriptors/data-descriptor';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import type { DataDisplayListItem, DataDisplayValue } from '@library/data/display/data-display-value';
@@ -27,7 +27,7 @@ export class DetailGroups {
   private readonly display = inject(DataDisplayService);
   private readonly entities = inject(DataDisplayEntityService);
   private readonly lookup = inject(DataLookupService);
-  private readonly auth = inject(Authentication);
+  private readonly permissions = inject(Permissions);
   private readonly config = inject(Config).korvane;
 
   create(
@@ -81,6 +81,6 @@ export class DetailGroups {
     const record = this.lookup.lookupData(item, parent, 'DetailGroups');
     if (source?.type !== DataSourceType.Bucket || !isDictionary(record) || !isString(record['_id']))
       return shown;
-    return toBucketDocumentLink(shown, this.auth, this.config.projectId, source.id, record['_id']);
+    return toBucketDocumentLink(shown, this.permissions, this.config.projectId, source.id, record['_id']);
   }
 }

@@ -13,6 +13,7 @@ import {
 import type { ContentOptions, ContentScreen } from '@app/content/node/content-screen';
 import { Records } from '@app/content/records/records';
 import { ErrorService } from '@app/core/errors/error-service';
+import { Permissions } from '@app/core/permissions/permissions';
 import { getCompanyPath, getUserPath } from '@app/core/permissions/resource-paths';
 import { formDataSegment } from '@app/core/route-segments';
 import { Authentication } from '@app/core/session/auth-service';
@@ -69,18 +70,16 @@ async function loadRecord(
   id: string,
 ): Promise<{ item: TableItem; link?: ItemLink }> {
   const client = inject(Client);
-  const auth = inject(Authentication);
-  const context = inject(ContextProvider);
+  const permissions = inject(Permissions);
   const errors = inject(ErrorService);
   const editLink = (path: string[], target: object) =>
-    auth.getGrantedInfo(path, PermissionAction.Update, target, context.get()).granted
+    permissions.may(PermissionAction.Update, path, target)
       ? { name: SharedTermsTK.ActionEdit, urlSegments: ['../', id] }
       : undefined;
   switch (sourceType) {
     case TableSourceType.Users: {
       const path = getUserPath(id);
-      if (!auth.getGrantedInfoWithoutCondition(path, PermissionAction.Read).granted)
-        throw errors.createForbiddenError();
+      if (!permissions.may(PermissionAction.Read, path)) throw errors.createForbiddenError();
       const item: UserInfo = await new UsersClient(client).get(id);
       return { item, link: editLink(path, mapUserToUserContext(item)!) };
     }

@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
+import { Permissions } from '@app/core/permissions/permissions';
 import { PermissionAction } from '@sdk';
 import { getCompaniesPath } from '@app/core/permissions/resource-paths';
 import { isFieldGranted } from '@app/core/permissions/user-permission-info';
-import { Authentication } from '@app/core/session/auth-service';
 import { TableManager } from './table-manager';
 
 export class CompanyTableManager extends TableManager {
@@ -20,9 +20,6 @@ export class CompanyTableManager extends TableManager {
 /** A company needs both. */
 function mayAddCompanies(): boolean {
   const { Add } = PermissionAction;
-  const { granted, fieldsPermissions } = inject(Authentication).getGrantedInfoWithoutCondition(
-    getCompaniesPath(),
-    Add,
-  );
+  const { granted, fieldsPermissions } = inject(Permissions).inspect(Add, getCompaniesPath());
   return granted && ['name', 'status'].every((field) => isFieldGranted(field, Add, fieldsPermissions));
 }

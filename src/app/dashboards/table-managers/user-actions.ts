@@ -11,13 +11,12 @@ import {
 } from '@sdk';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { Permissions } from '@app/core/permissions/permissions';
 import { getUserPath, getUsersPath } from '@app/core/permissions/resource-paths';
-import { Authentication } from '@app/core/session/auth-service';
 import type { TableConfig, TableRowContext } from '@library/filters-tables/table/table-config';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
 import type { TableItem } from '../tables/listed-records';
@@ -29,19 +28,16 @@ const mostSelected = 100;
 export function createUserActions(
   reload: () => void,
 ): Required<Pick<TableConfig<TableItem>, 'actions' | 'selectable'>> {
-  const auth = inject(Authentication);
-  const context = inject(ContextProvider);
+  const permissions = inject(Permissions);
   const users = new UsersClient(inject(Client));
   const modals = inject(ModalService);
   const toasts = inject(ToastService);
   const text = injectText();
-  const may = (path: string[], action: PermissionAction) =>
-    auth.getGrantedInfoWithoutCondition(path, action).granted;
-  const mayInvite = may(getUsersPath(), Invite);
+  const mayInvite = permissions.may(Invite, getUsersPath());
 
   const isPending = (user: UserInfo) => getUserStatus(user) === UserStatus.Pending;
   const mayDelete = (user: UserInfo) =>
-    auth.getGrantedInfo(getUserPath(user.id), Delete, mapUserToUserContext(user), context.get()).granted;
+    permissions.may(Delete, getUserPath(user.id), mapUserToUserContext(user));
 
   async function withdraw(invited: UserInfo[]): Promise<void> {
     const message = text(VeldraTK.UserInviteDeleteModalMessage);
@@ -76,7 +72,7 @@ export function createUserActions(
   }
 
   return {
-    selectable: (mayInvite || may(getUserPath(), Delete)) && mostSelected,
+    selectable: (mayInvite || permissions.may(Delete, getUserPath())) && mostSelected,
     actions: [
       {
         label: text(SharedTermsTK.ActionDelete),

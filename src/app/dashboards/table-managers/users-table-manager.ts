@@ -2,10 +2,10 @@ import { inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { PermissionAction } from '@sdk';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { Permissions } from '@app/core/permissions/permissions';
 import { createUserSegment, inviteUserSegment } from '@app/core/route-segments';
 import { getUsersPath } from '@app/core/permissions/resource-paths';
 import { isFieldGranted } from '@app/core/permissions/user-permission-info';
-import { Authentication } from '@app/core/session/auth-service';
 import { ProvisioningLists } from '@app/core/users/provisioning-lists';
 import { UserAddOptions } from '@app/core/users/user-add-options';
 import type { AddActionConfig } from '@library/filters-tables/container/table-container-manager';
@@ -49,7 +49,7 @@ export class UsersTableManager extends TableManager {
   /** Without what the user may not read of others. */
   protected override createColumns() {
     const { List } = PermissionAction;
-    const granted = inject(Authentication).getGrantedInfoWithoutCondition(getUsersPath(), List);
+    const granted = inject(Permissions).inspect(List, getUsersPath());
     const isReadable = (field: string) => isFieldGranted(field, List, granted.fieldsPermissions);
     const columns = this.table.columns.filter(
       (column) =>

@@ -4,8 +4,8 @@ import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { ErrorService } from '@app/core/errors/error-service';
 import { getFormPath } from '@app/core/permissions/resource-paths';
-import { Authentication } from '@app/core/session/auth-service';
 import { Records } from '@app/content/records/records';
+import { Permissions } from '@app/core/permissions/permissions';
 import type { DataPropertyDescriptor } from '@library/data/descriptors/data-descriptor';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
@@ -21,7 +21,7 @@ export interface AddOption {
 @Service()
 export class AddableForms {
   private readonly config = inject(Config).korvane;
-  private readonly auth = inject(Authentication);
+  private readonly permissions = inject(Permissions);
   private readonly content = inject(PublishedContent);
   private readonly records = inject(Records);
   private readonly errors = inject(ErrorService);
@@ -54,7 +54,7 @@ export class AddableForms {
 
   private mayRead(form: string): boolean {
     const path = getFormPath(this.config.projectId, form);
-    return this.auth.getGrantedInfoWithoutCondition(path, PermissionAction.Read).granted;
+    return this.permissions.may(PermissionAction.Read, path);
   }
 
   /** The condition of a permission may ask what the form writes into a new record. */

@@ -13,9 +13,8 @@ import {
 } from '@sdk';
 import { Records } from '@app/content/records/records';
 import { Config } from '@app/core/config/app-config';
+import { Permissions } from '@app/core/permissions/permissions';
 import { getBucketDocumentPath, getCompanyPath, getUserPath } from '@app/core/permissions/resource-paths';
-import { Authentication } from '@app/core/session/auth-service';
-import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import type { RecordList } from './record-source';
 
 export type TableItem = FormData | UserInfo | Company;
@@ -29,11 +28,9 @@ export interface ListedRecords {
 /** What a published table lists. */
 export function createListedRecords({ sourceType, source, identifier }: Table): ListedRecords {
   const client = inject(Client);
-  const auth = inject(Authentication);
-  const context = inject(ContextProvider);
+  const permissions = inject(Permissions);
   const { projectId } = inject(Config).korvane;
-  const mayRead = (path: string[], target: object) =>
-    auth.getGrantedInfo(path, PermissionAction.Read, target, context.get()).granted;
+  const mayRead = (path: string[], target: object) => permissions.may(PermissionAction.Read, path, target);
   switch (sourceType) {
     case TableSourceType.Users:
       return {

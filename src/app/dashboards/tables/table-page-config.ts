@@ -3,13 +3,13 @@ import { TranslateService } from '@ngx-translate/core';
 import { AstNode, FieldType, PermissionAction, PublishedContent, Table, TableSourceType } from '@sdk';
 import { Config } from '@app/core/config/app-config';
 import { ErrorService } from '@app/core/errors/error-service';
+import { Permissions } from '@app/core/permissions/permissions';
 import {
   getBucketDocumentsPath,
   getBucketPath,
   getCompaniesPath,
   getUsersPath,
 } from '@app/core/permissions/resource-paths';
-import { Authentication } from '@app/core/session/auth-service';
 import { DataDescriptor, DataPropertyDescriptor } from '@library/data/descriptors/data-descriptor';
 import { DataDescriptorService } from '@library/data/descriptors/data-descriptor-service';
 import { DataLoaderFactory } from '@library/data/loaders/data-loader-factory';
@@ -50,7 +50,7 @@ const { List, Read } = PermissionAction;
 @Service()
 export class PublishedTables {
   private readonly config = inject(Config).korvane;
-  private readonly auth = inject(Authentication);
+  private readonly permissions = inject(Permissions);
   private readonly content = inject(PublishedContent);
   private readonly descriptors = inject(DataDescriptorService);
   private readonly errors = inject(ErrorService);
@@ -72,18 +72,16 @@ export class PublishedTables {
 
   private mayList({ sourceType, source }: Table): boolean {
     const { projectId } = this.config;
-    const may = (path: string[], action: PermissionAction) =>
-      this.auth.getGrantedInfoWithoutCondition(path, action).granted;
     switch (sourceType) {
       case TableSourceType.Users:
-        return may(getUsersPath(), List);
+        return this.permissions.may(List, getUsersPath());
       case TableSourceType.Company:
-        return may(getCompaniesPath(), List);
+        return this.permissions.may(List, getCompaniesPath());
       case TableSourceType.Bucket:
         return (
           !!source &&
-          may(getBucketPath(projectId, source), Read) &&
-          may(getBucketDocumentsPath(projectId, source), List)
+          this.permissions.may(Read, getBucketPath(projectId, source)) &&
+          this.permissions.may(List, getBucketDocumentsPath(projectId, source))
         );
     }
   }

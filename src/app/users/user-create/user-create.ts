@@ -2,8 +2,8 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { ErrorService } from '@app/core/errors/error-service';
+import { Permissions } from '@app/core/permissions/permissions';
 import { getUsersPath } from '@app/core/permissions/resource-paths';
-import { Authentication } from '@app/core/session/auth-service';
 import { ProvisioningLists } from '@app/core/users/provisioning-lists';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -38,7 +38,7 @@ import { PermissionAction } from '@sdk';
 export class UserCreate {
   readonly action = input.required<NewUserAction>();
 
-  private readonly auth = inject(Authentication);
+  private readonly permissions = inject(Permissions);
   private readonly lists = inject(ProvisioningLists);
   private readonly errors = inject(ErrorService);
   private readonly text = injectText();
@@ -47,9 +47,7 @@ export class UserCreate {
   protected readonly isReady = signal(false);
   protected readonly failure = signal('');
   protected readonly retry = { label: this.text(SharedTermsTK.ActionRetry), action: () => void this.load() };
-  protected readonly mayDo = computed(
-    () => this.auth.getGrantedInfoWithoutCondition(getUsersPath(), this.action()).granted,
-  );
+  protected readonly mayDo = computed(() => this.permissions.may(this.action(), getUsersPath()));
   protected readonly breadcrumbs = computed(() => [
     { name: this.text(VeldraTK.UsersLabel), urlSegments: ['..'] },
     {

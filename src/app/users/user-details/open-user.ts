@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
 import { ContentOptions, ContentScreen } from '@app/content/node/content-screen';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { Permissions } from '@app/core/permissions/permissions';
 import { getMePath, getUserPath } from '@app/core/permissions/resource-paths';
-import { Authentication } from '@app/core/session/auth-service';
 import { ProvisioningLists } from '@app/core/users/provisioning-lists';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import {
@@ -49,8 +49,8 @@ async function open(
 }
 
 function demandReading(path: string[]): void {
-  const auth = inject(Authentication);
-  if (auth.getGrantedInfoWithoutCondition(path, PermissionAction.Read).granted) return;
+  const permissions = inject(Permissions);
+  if (permissions.may(PermissionAction.Read, path)) return;
   const message = injectText()(VeldraTK.UserDetailsErrorUnauthorized);
   throw new KnRequestError(message, ErrorType.Forbidden);
 }
