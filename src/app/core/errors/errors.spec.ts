@@ -15,8 +15,10 @@ describe('ErrorService', () => {
   const errors = () => TestBed.inject(ErrorService);
 
   it('names what could not be loaded, unless the failure says more', () => {
-    const forbidden = new KnRequestError('Ask Ada', ErrorType.Forbidden, undefined, 403);
-    expect(errors().createLoadError('form', forbidden)).toBe(forbidden);
+    const refused = new KnRequestError('Ask Ada', ErrorType.Validation, undefined, 400);
+    expect(errors().createLoadError('form', refused)).toBe(refused);
+    const forbidden = new KnRequestError('projects/7/forms/dive', ErrorType.Forbidden, undefined, 403);
+    expect(errors().createLoadError('form', forbidden).message).toBe(ShellTK.ErrorRequestForbidden);
     expect(errors().createLoadError('form', new Error('x is undefined'))).toMatchObject({
       name: 'LoadError',
       message: ShellTK.ErrorLoad,
