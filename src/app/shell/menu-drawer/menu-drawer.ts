@@ -15,7 +15,6 @@ import { OpenState } from '../drawer/open-state';
     '[class.open]': 'open',
     '[class.pinned]': 'isPinned()',
     '[class.ready]': 'isReady()',
-    '(keydown.escape)': 'open = isPinned()',
   },
 })
 export class MenuDrawer extends OpenState {

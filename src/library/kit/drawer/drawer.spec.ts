@@ -3,6 +3,8 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { page, userEvent } from 'vitest/browser';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ModalContainer } from '../modal/modal-container/modal-container';
+import { ModalService } from '../modal/modal.service';
 import { Drawer } from './drawer';
 
 @Component({
@@ -27,6 +29,14 @@ class TestHost {
   readonly changes: boolean[] = [];
 }
 
+@Component({
+  selector: 'kn-test-dialog',
+  imports: [Drawer],
+  template: `<h1>Inspection</h1>
+    <kn-drawer label="Sections" [open]="true"><button type="button">Roof</button></kn-drawer>`,
+})
+class DialogWithDrawer {}
+
 describe('kn-drawer', () => {
   const opener = page.getByRole('button', { name: 'Filters' });
   const drawer = page.getByRole('dialog', { name: 'Filter the table' });
@@ -48,6 +58,20 @@ describe('kn-drawer', () => {
     await expect.element(drawer).not.toBeInTheDocument();
     await expect.element(opener).toHaveFocus();
     expect(host.changes).toEqual([false]);
+  });
+
+  it('closes alone on Escape inside a dialog, wherever the focus is', async () => {
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    TestBed.createComponent(ModalContainer);
+    void TestBed.inject(ModalService).openMedium(DialogWithDrawer);
+    const [sections, dialog] = ['Sections', 'Inspection'].map((name) => page.getByRole('dialog', { name }));
+    await expect.element(sections).toHaveFocus();
+    (document.activeElement as HTMLElement).blur();
+    await userEvent.keyboard('{Escape}');
+    await expect.element(sections).not.toBeInTheDocument();
+    await expect.element(dialog).toBeVisible();
+    await userEvent.keyboard('{Escape}');
+    await expect.element(dialog).not.toBeInTheDocument();
   });
 
   it('closes beside the panel', async () => {

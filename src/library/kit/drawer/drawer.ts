@@ -13,7 +13,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '../icon/icon';
 import { Layers } from '../modal/layers';
-import { ModalService } from '../modal/modal.service';
 import { nameOfDialog } from '../modal/name-of-dialog';
 import { Swipe } from '../swipe/swipe';
 
@@ -23,7 +22,7 @@ import { Swipe } from '../swipe/swipe';
   imports: [Icon, Swipe, TranslatePipe],
   templateUrl: './drawer.html',
   styleUrl: './drawer.css',
-  host: { '[class.visible]': 'open()', '(keydown.escape)': 'escape()' },
+  host: { '[class.visible]': 'open()' },
 })
 export class Drawer {
   readonly open = model(false);
@@ -36,7 +35,6 @@ export class Drawer {
   protected readonly keys = SharedTermsTK;
   protected readonly name = signal<string | null>(null);
   private readonly panel = viewChild.required<ElementRef<HTMLElement>>('panel');
-  private readonly modals = inject(ModalService);
 
   constructor() {
     const layers = inject(Layers);
@@ -52,10 +50,5 @@ export class Drawer {
 
   close(): void {
     this.open.set(false);
-  }
-
-  /** A pop-up that the drawer's content opened takes the key first. */
-  protected escape(): void {
-    if (!this.modals.stack().length) this.close();
   }
 }

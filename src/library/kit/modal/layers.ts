@@ -1,7 +1,8 @@
-import { Service } from '@angular/core';
+import { DestroyRef, Service, inject } from '@angular/core';
+import { KeyboardKey } from '@library/foundation/keyboard-key';
 import { focusQuietly } from './quiet-focus';
 
-/** What lies over the page: a dialog, a pop-up, a drawer. */
+/** What lies over the page: a dialog, a pop-up, a drawer. Escape and the way back close the topmost. */
 export interface Layer {
   element: HTMLElement;
   /** The user wants it away, but something may hold it open. */
@@ -19,6 +20,12 @@ export class Layers {
   private readonly closed = new WeakSet<Element>();
   /** From a layer that has just closed, until the focus is back. */
   private returning: readonly Element[] = [];
+
+  constructor() {
+    const press = (event: KeyboardEvent) => this.press(event);
+    document.addEventListener('keydown', press);
+    inject(DestroyRef).onDestroy(() => document.removeEventListener('keydown', press));
+  }
 
   /** Call it before the layer takes the focus, and what it answers once the layer closes. */
   open(layer: Layer): () => void {
@@ -47,6 +54,13 @@ export class Layers {
     const topmost = this.layers.findLast(({ isLock }) => isLock?.()) ?? this.layers.at(-1);
     topmost?.dismiss();
     return !!topmost;
+  }
+
+  /** The page's own shortcuts, which listen on the window, rest while something lies over it. */
+  private press(event: KeyboardEvent): void {
+    if (!this.layers.length) return;
+    event.stopPropagation();
+    if (event.key === KeyboardKey.Escape) this.dismissTopmost();
   }
 
   private findWay(focused: Element): readonly Element[] {
