@@ -57,6 +57,14 @@ it.each([
   expect([toast(), reload.mock.calls.length]).toEqual([message, reloads]);
 });
 
+it('takes no invitation back before that was confirmed', async () => {
+  await open('admin');
+  vi.mocked(TestBed.inject(ModalService).openConfirm).mockResolvedValue(false);
+  await actions[0].action!([rowOf(invited)]);
+  const users = await new UsersClient(TestBed.inject(Client)).query();
+  expect(users.map(({ id }) => id)).toContain(invited.id);
+});
+
 it('shows who is left after a deletion that stopped half-way', async () => {
   await open('admin');
   await causeFault(`users/${active.id}`, { method: 'DELETE', status: 403 });
