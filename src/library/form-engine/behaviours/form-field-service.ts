@@ -7,6 +7,7 @@ import { ExpressionParser } from '@library/expressions/expression-parser';
 import { LinkedControl } from '@library/controls/linked-control';
 import { SourceConfig } from '@library/data/sources/source-config';
 import { Origin } from '../field-node/answer';
+import { mergeItems } from '../field-node/merge-items';
 import { FieldNode } from '../field-node/field-node';
 import { FormService } from '../form/form-service';
 import { FormSettings } from '../form/form-settings';
@@ -275,14 +276,15 @@ export class FormFieldService implements RuledField, OnDestroy {
     }
   }
 
-  /** What the user changed stays until the source changes, too. */
+  /** What the user changed stays until the source changes, too, and so does what he adds to the items of a list. */
   private bind(): void {
     const { bindTo, node } = this;
     if (!bindTo || !(this.isBoundToVisit ? node.isOpen : node.isComputed)) return;
     const value = bindTo.getValue();
-    const isKept = node.origin?.giver === 'user' && patternUtil.isEqual(value, node.bound);
+    const { bound, content, origin } = node;
     node.bound = value;
-    if (!isKept) this.take(value, (found) => this.write(found));
+    if (origin?.giver === 'user' && patternUtil.isEqual(value, bound)) return;
+    this.take(value, (found) => this.write(node.items ? mergeItems(found, content, bound) : found));
   }
 
   private take(value: unknown, write: (found: unknown) => void): void {
