@@ -235,6 +235,58 @@ describe('A bound value', () => {
   });
 });
 
+describe('A list that follows another', () => {
+  const parts: Field = { type: Repeat, identifier: 'parts', fields: [text('code')] };
+  const product = [text('product'), parts];
+  const ordered: Field = { type: Repeat, identifier: 'ordered', fields: product };
+  const delivered: Field = { type: Repeat, identifier: 'delivered', fields: [...product, number('missing')] };
+
+  it.each(['bindTo', 'autofill'])('has the same items, with the lists inside them: %s', async (rule) => {
+    const record = { ordered: [{ _id: '1', product: 'Saw', other: 5, parts: [{ _id: '2', code: 'A' }] }] };
+    const form = await Scenario.openSection([ordered, { ...delivered, [rule]: 'ordered' }], { record });
+    const expected = [{ _id: '1', product: 'Saw', parts: [{ _id: '2', code: 'A' }] }];
+    expect(await form.take('Close')).toMatchObject({ delivered: expected });
+    expect(form.record['delivered']).toEqual(expected);
+  });
+
+  it('keeps what is answered in its items alone', async () => {
+    const form = await Scenario.openSection([ordered, { ...delivered, bindTo: 'ordered' }]);
+    await form.add('ordered', { product: 'Saw' });
+    await form.answer('delivered[0].missing', 2);
+    await form.answer('ordered[0].product', 'Axe');
+    expect(form.record['delivered']).toMatchObject([{ product: 'Axe', missing: 2 }]);
+    await form.answer('ordered[0].product', null);
+    expect((form.record['delivered'] as object[])[0]).not.toHaveProperty('product');
+  });
+});
+
+describe('An action that asks', () => {
+  const ask: Field = {
+    type: FieldType.ActionGroup,
+    showOn: 'Close',
+    fields: [text('remark'), number('surcharge')],
+  };
+  const fields = [
+    text('remark'),
+    number('price'),
+    number('total', { bindTo: 'price + (surcharge || 0)' }),
+    ask,
+  ];
+
+  it('leaves what a section holds under the same name, and is counted in what is sent', async () => {
+    const form = await Scenario.openSection(fields);
+    await form.answer('remark', 'Wet');
+    await form.answer('price', 100);
+    expect(await form.take('Close', { surcharge: 20 })).toMatchObject({
+      remark: 'Wet',
+      total: 120,
+      _state: 'Closed',
+    });
+    expect(await form.take('Close', { remark: 'Dry' })).toMatchObject({ remark: 'Dry', total: 100 });
+    expect(form.record).toMatchObject({ remark: 'Wet', total: 100 });
+  });
+});
+
 describe('A circle', () => {
   beforeEach(() => void vi.spyOn(console, 'warn').mockReturnValue());
   afterEach(() => void vi.restoreAllMocks());

@@ -29,6 +29,8 @@ const listOf =
 
 const anything: Reader = (value) => value;
 const text = only(isString);
+/** What people read may be a number, written without quotes. */
+const words: Reader = (value) => (isNumber(value) ? `${value}` : text(value));
 const number = only(isNumber);
 const flag = only(isBoolean);
 const record = only(isDictionary);
@@ -36,14 +38,14 @@ const texts = listOf(text);
 /** A restriction that can't be read must not open the field to everybody. */
 const roles: Reader = (value) => (value == null ? undefined : `${value}`);
 
-const option: Readers<FieldOption> = { identifier: anything, name: text, content: text };
+const option: Readers<FieldOption> = { identifier: anything, name: words, content: words };
 
-const validator: Readers<FieldValidator> = { type: text, value: only(isString, isNumber), message: text };
+const validator: Readers<FieldValidator> = { type: text, value: only(isString, isNumber), message: words };
 
 const presentation = {
-  label: text,
-  help: text,
-  placeholder: text,
+  label: words,
+  help: words,
+  placeholder: words,
   options: listOf(recordOf(option)),
   validators: listOf(recordOf(validator)),
 };
@@ -54,7 +56,7 @@ const transition: Readers<FieldTransition> = {
   source: text,
   target: text,
   action: text,
-  actionLabel: text,
+  actionLabel: words,
   result: text,
   role: roles,
   tags: texts,
@@ -84,7 +86,7 @@ const field: Readers<Field> = {
   type: text,
   identifier: text,
   fields: listOf((value) => recordOf(field)(value)),
-  shortLabel: text,
+  shortLabel: words,
   icon: text,
   template: text,
   templateConfig: record,
@@ -120,8 +122,8 @@ const field: Readers<Field> = {
   currency: text,
   format: text,
   sort: text,
-  addButtonLabel: text,
-  itemLabel: text,
+  addButtonLabel: words,
+  itemLabel: words,
   avoidDuplicates: flag,
   definitionIdentifier: text,
   compoundType: text,

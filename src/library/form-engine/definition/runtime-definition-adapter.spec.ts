@@ -79,7 +79,7 @@ describe('An adapted field', () => {
     const received = {
       ...{
         identifier: 'x',
-        label: 'Colour',
+        label: 2027,
         format: 5,
         options: 'red',
         validators: [null, { type: 'Min', value: {} }],
@@ -95,7 +95,7 @@ describe('An adapted field', () => {
     };
     vi.spyOn(console, 'warn').mockReturnValue();
     const field = await adaptOne(received as unknown as Field);
-    expect(field).toMatchObject({ label: 'Colour', options: [], validators: [{ type: 'Min' }], own: [5] });
+    expect(field).toMatchObject({ label: '2027', options: [], validators: [{ type: 'Min' }], own: [5] });
     expect(field).toMatchObject({ isRequired: false, visibleTo: ['Nurse', 'Lead'] });
     for (const member of ['format', 'maxLength', 'showIf']) expect(field).not.toHaveProperty(member);
     expect(field.sourceConfig).toMatchObject({ type: DataSourceType.Users, sort: undefined });

@@ -18,6 +18,8 @@ import { startForm } from '../form/start-form';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
 import { startScope } from '../scope/start-scope';
+import { completeAction } from '../workflow/complete-action';
+import { withoutAnswers } from '../workflow/without-answers';
 import { WorkflowService, WorkflowStateChange } from '../workflow/workflow-service';
 
 export interface ScenarioOptions {
@@ -216,12 +218,14 @@ export class Scenario {
   /** Fills in and confirms the dialog of an action that asks for answers. */
   private async ask(change: WorkflowStateChange, answers: Scope): Promise<FormData | undefined> {
     const injector = Injector.create({ providers: [ScopeManager], parent: this.injector });
-    this.dialog = startScope(injector, change.actionGroup!, change.formData);
+    const group = change.actionGroup!;
+    const record = withoutAnswers(change.formData, group);
+    this.dialog = startScope(injector, group, record);
     await this.settle();
     for (const [name, value] of Object.entries(answers)) if (this.find(name)) await this.answer(name, value);
     const { valid } = this.dialog.control;
     this.dialog = undefined;
     injector.destroy();
-    return valid ? change.formData : undefined;
+    return valid ? completeAction(this.injector, this.definition, this.record, record, group) : undefined;
   }
 }

@@ -13,8 +13,8 @@ import { FieldList } from '@library/form-engine/containers/field-list/field-list
 import { FormService } from '@library/form-engine/form/form-service';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
 import { startScope } from '@library/form-engine/scope/start-scope';
+import { withoutAnswers } from '@library/form-engine/workflow/without-answers';
 import { ErrorGuide } from '../error-guide';
-import { withoutAnswers } from './without-answers';
 
 export interface ActionGroupModalData {
   field: RuntimeField;

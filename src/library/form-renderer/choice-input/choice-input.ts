@@ -9,6 +9,9 @@ import { Select } from '@library/inputs/select/select';
 import { FieldInput, FieldInputConnection } from '../field-input';
 import { LabelNotes } from '../label-notes';
 
+const { DropDown, OptionWithContent, Radio: Buttons, RadioWithContent } = FieldTemplate;
+const drawn: (string | undefined)[] = [DropDown, OptionWithContent, Buttons, RadioWithContent];
+
 /** One of several options: those of the field, of its data source, or of the survey around it. */
 @Component({
   selector: 'kn-choice-input',
@@ -19,6 +22,11 @@ export class ChoiceInput extends FieldInput {
   private readonly rules = inject(FormFieldService);
 
   protected readonly templates = FieldTemplate;
+  /** The form could not be sent without the answer. */
+  protected readonly template = computed(() => {
+    const { template, isRequired } = this.field;
+    return isRequired && !drawn.includes(template) ? FieldTemplate.DropDown : template;
+  });
   protected readonly survey = computed(() => {
     const { parent } = this.field;
     return parent?.type === FieldType.Survey ? parent : undefined;

@@ -40,6 +40,7 @@ import {
   NavigationService,
 } from '@library/form-engine/navigation/form-navigation-service';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
+import { completeAction } from '@library/form-engine/workflow/complete-action';
 import { FormDataLabel } from '@library/form-engine/workflow/form-data-label';
 import { isSection } from '@library/form-engine/workflow/sections';
 import { WorkflowService, WorkflowStateChange } from '@library/form-engine/workflow/workflow-service';
@@ -235,7 +236,7 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
       .openLarge(ActionGroupModal, data, undefined, undefined, this.injector)
       .finally(() => (this.isAsking = false));
     if (!record && wasPristine) rootControl.markAsPristine();
-    return record;
+    return record && completeAction(this.injector, this.definition, this.formData, record, field);
   }
 
   private store(data: FormData): void {

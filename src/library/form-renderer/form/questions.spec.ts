@@ -8,7 +8,7 @@ const sizes = [
   { identifier: 's', name: 'Small' },
   { identifier: 'l', name: 'Large' },
 ];
-const choice = (template: FieldTemplate, more: Partial<Field> = {}): Field => ({
+const choice = (template?: FieldTemplate, more: Partial<Field> = {}): Field => ({
   ...{ type: Choice, identifier: 'size', label: 'Size', options: sizes, template },
   ...more,
 });
@@ -37,6 +37,12 @@ describe('A question', () => {
   it('with options of its own stores what identifies them', async () => {
     const { page: host } = await showForm([choice(FieldTemplate.Radio)]);
     await choose('Size', 'Large');
+    expect(host.record()['size']).toBe('l');
+  });
+
+  it('that must be answered is a list to choose from where the form does not say how it looks', async () => {
+    const { page: host } = await showForm([choice(undefined, { isRequired: true })]);
+    await userEvent.selectOptions(page.getByRole('combobox', { name: 'Size' }), 'Large');
     expect(host.record()['size']).toBe('l');
   });
 
