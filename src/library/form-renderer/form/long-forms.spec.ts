@@ -50,4 +50,38 @@ describe('A long form', () => {
     expect(drawn()).toHaveLength(200);
     expect(host.submissions).toEqual([]);
   });
+
+  it('drawn anew shows what the user was reading', async () => {
+    const { page: host, fixture } = await showForm(groups);
+    const area: Element = fixture.nativeElement.querySelector('.scrollable');
+    const place = () => {
+      const field = area.querySelector('[data-identifier=q150]')!;
+      return Math.round(field.getBoundingClientRect().top);
+    };
+    area.querySelector('[data-identifier=q150]')!.scrollIntoView();
+    // Now the browser knows the heights around it.
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    const before = place();
+    host.record.set({ ...host.record() });
+    await fixture.whenStable();
+    await expect.poll(place).toBe(before);
+  });
+
+  it('goes on in the stage that an action has led to', async () => {
+    const stage = (index: number): Field => ({
+      type: FieldType.Section,
+      label: `Stage ${index}`,
+      transitions: [{ source: `${index}`, target: `${index + 1}`, action: 'Next', actionLabel: 'Next' }],
+      fields: groups.slice(0, 3).map((group) => ({
+        ...group,
+        fields: group.fields!.map((field) => ({ ...field, identifier: `${field.identifier}-${index}` })),
+      })),
+    });
+    const { fixture } = await showForm(
+      { identifier: 'visit', settings: { scrollToActiveSection: true }, fields: [1, 2, 3, 4].map(stage) },
+      { record: { _state: '4', _history: [{ state: '3', action: 'Next' }] } },
+    );
+    const section: Element = fixture.nativeElement.querySelector('kn-section[data-active=true]');
+    await expect.poll(() => Math.round(section.getBoundingClientRect().top)).toBe(8);
+  });
 });
