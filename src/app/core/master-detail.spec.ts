@@ -22,14 +22,14 @@ it('marks a list while a detail is open beside it, and returns the focus', async
   });
   const harness = await RouterTestingHarness.create('/list');
   const classes = harness.routeNativeElement!.querySelector('div')!.classList;
-  expect(classes).not.toContain('master-detail');
+  expect(classes).not.toContain('kn-beneath');
   const row = harness.routeNativeElement!.querySelector('button')!;
   row.focus();
   await harness.navigateByUrl('/list/7');
-  expect(classes).toContain('master-detail');
+  expect(classes).toContain('kn-beneath');
   // As the frame leaves it on each new page.
   harness.routeNativeElement!.querySelector('main')!.focus();
   await harness.navigateByUrl('/list');
-  expect(classes).not.toContain('master-detail');
+  expect(classes).not.toContain('kn-beneath');
   expect(document.activeElement).toBe(row);
 });

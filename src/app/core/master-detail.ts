@@ -3,8 +3,8 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { filter, map, startWith } from 'rxjs';
 
-/** Marks a list beside which the detail of a child route is open. */
-@Directive({ selector: '[knMasterDetail]', host: { '[class.master-detail]': 'hasDetail()' } })
+/** A list lies beneath the detail that a child route opens over it. */
+@Directive({ selector: '[knMasterDetail]', host: { '[class.kn-beneath]': 'hasDetail()' } })
 export class MasterDetail {
   private readonly route = inject(ActivatedRoute);
   private readonly navigations = inject(Router).events.pipe(

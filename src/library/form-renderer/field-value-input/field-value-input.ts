@@ -13,16 +13,14 @@ import { LabelNotes } from '../label-notes';
   selector: 'kn-input',
   imports: [BarcodeScanner, FieldInputConnection, LabelNotes, Text, ValueInput],
   templateUrl: './field-value-input.html',
-  // The page lays a field out once it comes near; until then it takes the room of a line of text.
   styles: `
     :host {
       display: block;
-      content-visibility: auto;
-      contain-intrinsic-height: auto 4.5rem;
       /* For the mark of the focus. */
       overflow-clip-margin: 0.5rem;
     }
   `,
+  host: { class: 'kn-when-near' },
 })
 export class FieldValueInput extends FieldInput {
   protected readonly types = FieldType;

@@ -97,7 +97,9 @@ export class Chart {
   /** Printing waits neither for an animation nor for the framework. */
   protected takePicture(): void {
     this.chart?.update('none');
-    this.picture().nativeElement.src = this.getPicture();
+    const [{ width, height }, picture] = [this.canvas().nativeElement, this.picture().nativeElement];
+    // Safari counts the pages before it has read the picture.
+    Object.assign(picture, { width, height, src: this.getPicture() });
   }
 
   /** Wide charts stay low enough to be seen whole. */

@@ -37,6 +37,7 @@ import { itemTitle } from './item-title';
     role: 'group',
     '[attr.aria-label]': 'title()',
     '[class.kn-box]': '!inModal()',
+    '[class.kn-when-near]': '!inModal()',
     '[class.disabled]': 'isDisabled() && !isSummary',
     '[class.error]': 'hasError()',
   },
