@@ -1,16 +1,25 @@
 import { inject, signal } from '@angular/core';
 import {
   HierarchyUnitExtended,
+  HierarchyUnitFormData,
   HierarchyUnitSelectionMode,
   isAbortError,
   isHierarchyUnitFormData,
+  withPatience,
 } from '@sdk';
 import { HierarchyFunctions } from '@library/foundation/hierarchy/hierarchy-functions';
 import { LatestTask } from '@library/foundation/latest-task';
-import { HierarchyPrefillController } from '@library/inputs/hierarchy/hierarchy-prefill-controller';
+import {
+  HierarchyPrefillController,
+  UnitsAndCommonAncestor,
+} from '@library/inputs/hierarchy/hierarchy-prefill-controller';
 import { HierarchyUnitCache } from '@library/inputs/hierarchy/hierarchy-unit-cache';
 import type { FieldNode } from '../field-node/field-node';
 import { FormService } from '../form/form-service';
+import { actionPatience } from './action-patience';
+import { FieldWarning } from './field-warning';
+
+type Write = (unit: HierarchyUnitFormData | null) => void;
 
 /** Finds the unit of a hierarchy that a computed value names. Of several, the choice begins where they meet. */
 export class ComputedUnit {
@@ -21,35 +30,54 @@ export class ComputedUnit {
   readonly preselected = signal<HierarchyUnitExtended | null>(null);
   /** The user may choose only these, and what lies below them. */
   readonly limits = signal<HierarchyUnitExtended[]>([]);
+  /** Looks again for what could not be looked up. */
+  retry?: () => void;
 
-  constructor(private readonly node: FieldNode) {}
+  constructor(
+    private readonly node: FieldNode,
+    private readonly warning?: FieldWarning,
+  ) {}
 
-  /** Actions wait for it: the value may be part of what they store. */
-  async find(value: unknown, write: (unit: unknown) => void): Promise<void> {
-    const { hierarchyConfig, bindTo, autofill } = this.node.original;
+  /**
+   * Actions wait for it: the value may be part of what they store. A unit belongs to the value that named it: when
+   * another takes its place and can't be found, the field is empty.
+   */
+  async find(value: unknown, write: Write): Promise<void> {
+    const prefill = new HierarchyPrefillController(this.units, this.node.original.hierarchyConfig?.ceiling);
     const token = this.formService.registerInProgress();
-    const prefill = new HierarchyPrefillController(this.units, hierarchyConfig?.ceiling);
-    const isAnyTaken = hierarchyConfig?.selectionMode === HierarchyUnitSelectionMode.Any;
+    this.retry = undefined;
     try {
-      const { units, ancestor } = await this.lookup.run(() => prefill.getUnitsAndCommonAncestor(value));
-      this.preselected.set(ancestor);
-      // All units lie in the root: it is no limit.
-      if (bindTo && !autofill) this.limits.set(units.every(({ parentId }) => parentId) ? units : []);
-      const isOne = units.length === 1 && (isAnyTaken || ancestor?.childCount === 0);
-      if (ancestor && isOne && !this.keepsLimit()) write(HierarchyFunctions.toFormData(ancestor));
+      const found = await this.lookup.run(() =>
+        withPatience(() => prefill.getUnitsAndCommonAncestor(value), { patience: actionPatience }),
+      );
+      this.warning?.destroy();
+      this.take(found, write);
     } catch (error) {
-      if (!isAbortError(error)) throw error;
+      if (isAbortError(error)) return;
+      this.retry = () => void this.find(value, write);
+      write(null);
+      if (this.node.content == null) this.warning?.create(error);
     } finally {
       this.formService.deregisterInProgress(token);
     }
   }
 
+  private take({ units, ancestor }: UnitsAndCommonAncestor, write: Write): void {
+    const { hierarchyConfig, bindTo, autofill } = this.node.original;
+    const isAnyTaken = hierarchyConfig?.selectionMode === HierarchyUnitSelectionMode.Any;
+    // All units lie in the root: it is no limit.
+    const limits = units.every(({ parentId }) => parentId) ? units : [];
+    this.preselected.set(ancestor);
+    if (bindTo && !autofill) this.limits.set(limits);
+    if (units.length && this.fits(limits)) return;
+    const isOne = units.length === 1 && (isAnyTaken || ancestor?.childCount === 0);
+    write(ancestor && isOne ? HierarchyFunctions.toFormData(ancestor) : null);
+  }
+
   /** The user may have chosen more closely than the rule. */
-  private keepsLimit(): boolean {
+  private fits(limits: HierarchyUnitExtended[]): boolean {
     const { content } = this.node;
-    return (
-      isHierarchyUnitFormData(content) &&
-      this.limits().some((unit) => HierarchyFunctions.isDescendantOf(content, unit, false))
-    );
+    if (!isHierarchyUnitFormData(content)) return false;
+    return !limits.length || limits.some((unit) => HierarchyFunctions.isDescendantOf(content, unit, false));
   }
 }

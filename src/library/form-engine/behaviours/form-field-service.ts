@@ -1,5 +1,5 @@
 import { Injector, OnDestroy, Service, inject, runInInjectionContext } from '@angular/core';
-import { AstNode, DataSeed, FieldType, isAbortError, isDataSeed, isNumber } from '@sdk';
+import { AstNode, DataSeed, FieldType, isAbortError, isDataSeed, isNumber, withPatience } from '@sdk';
 import { PatternUtil } from '@library/foundation/records/pattern-util';
 import { LatestTask } from '@library/foundation/latest-task';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
@@ -14,6 +14,7 @@ import { FormSettings } from '../form/form-settings';
 import { ControlListeners } from '../scope/control-listeners';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
+import { actionPatience } from './action-patience';
 import { ComputedUnit } from './computed-unit';
 import { FieldAutofillManager } from './field-autofill-manager';
 import { FieldBindToManager } from './field-bind-to-manager';
@@ -50,12 +51,13 @@ export class FormFieldService implements RuledField, OnDestroy {
   private lookups?: LatestTask;
   /** As its data source gives them for a choice. */
   private loaded?: DataSeed[];
-  /** Of the record that was looked up last. */
-  private lookedUp?: unknown;
+  /** What the automatic value was made of last. */
+  private followed?: unknown;
   private hasEnded = false;
   /** Whether the field may get its automatic value, too, when its turn comes. */
   private isFirstValueDue = true;
   private isBoundToVisit = false;
+  private isUnitBound = false;
 
   /** Shown by the host below the field. */
   warning?: FieldWarning;
@@ -137,13 +139,24 @@ export class FormFieldService implements RuledField, OnDestroy {
   /** Also starts the load again after it failed. */
   async updateDataSourceOptions(): Promise<void> {
     const resume = this.queue.later();
-    const options = await this.getDataSource()?.getOptions();
+    const load = this.getDataSource()?.getOptions();
+    if (load) void this.holdActions(load);
+    const options = await load;
     if (!options) return;
     if (this.node.original.type === FieldType.Choice) {
       this.node.offer(options);
       this.loaded = options;
     }
     resume(() => this.fill());
+  }
+
+  /** What was the only option may be none of the new ones. */
+  private async holdActions(load: Promise<unknown>): Promise<void> {
+    const { giver, follows } = this.node.origin ?? {};
+    if (giver !== 'onlyOption' || !follows) return;
+    const token = this.formService.registerInProgress();
+    await withPatience(() => load, { patience: actionPatience }).catch(() => this.write(null));
+    this.formService.deregisterInProgress(token);
   }
 
   private get takesOptions(): boolean {
@@ -159,7 +172,10 @@ export class FormFieldService implements RuledField, OnDestroy {
       this.dataSource = new FieldDataSourceManager(node, this.warning);
       this.lookups = new LatestTask();
     }
-    if (field.type === FieldType.Hierarchy) this.unit = new ComputedUnit(node);
+    if (field.type === FieldType.Hierarchy) {
+      if (hasInput) this.warning = new FieldWarning();
+      this.unit = new ComputedUnit(node, this.warning);
+    }
     if (field.showIf) this.showIf = new ShowIfManager(node, scopeManager, expressionParser);
     if (field.autofill && hasInput)
       this.autofill = new FieldAutofillManager(node, scopeManager, expressionParser);
@@ -228,6 +244,8 @@ export class FormFieldService implements RuledField, OnDestroy {
   private runAutofill(): void {
     if (!this.autofill || !this.mayFill) return;
     const value = this.autofill.getValue();
+    if (this.isFollowing && patternUtil.isEqual(value, this.followed)) return;
+    this.followed = value;
     if (this.node.original.sourceConfig) void this.autofillViaDataSource(value);
     else this.takeAutomatic(value);
   }
@@ -236,8 +254,7 @@ export class FormFieldService implements RuledField, OnDestroy {
   private async autofillViaDataSource(value: unknown): Promise<void> {
     const identifier = Array.isArray(value) && value.length === 1 ? value[0] : value;
     const { dataSource, lookups } = this;
-    if (!dataSource || !lookups || (identifier === this.lookedUp && this.isFollowing)) return;
-    this.lookedUp = identifier;
+    if (!dataSource || !lookups) return;
     const resume = this.queue.later();
     const token = this.formService.registerInProgress();
     try {
@@ -257,9 +274,11 @@ export class FormFieldService implements RuledField, OnDestroy {
     if (value == null && !this.isFollowing) return;
     // A moment stays, and so does what came with the form.
     const follows = !this.queue.isOpening && !this.node.original.autofill?.includes('$now');
-    this.take(value, (found) => {
+    const write = (found: unknown) => {
       if (this.mayFill) this.write(found, { giver: 'rule', follows });
-    });
+    };
+    if (this.unit) this.findUnit(this.unit, value, write);
+    else write(value);
   }
 
   /** The only option there is. One chosen before is left as it was stored. */
@@ -282,14 +301,25 @@ export class FormFieldService implements RuledField, OnDestroy {
     if (!bindTo || !(this.isBoundToVisit ? node.isOpen : node.isComputed)) return;
     const value = bindTo.getValue();
     const { bound, content, origin } = node;
+    const isSame = patternUtil.isEqual(value, bound);
     node.bound = value;
-    if (origin?.giver === 'user' && patternUtil.isEqual(value, bound)) return;
-    this.take(value, (found) => this.write(node.items ? mergeItems(found, content, bound) : found));
+    if (this.unit) this.bindUnit(this.unit, value, isSame || (bound === undefined && content != null));
+    else if (!isSame || origin?.giver !== 'user')
+      this.write(node.items ? mergeItems(value, content, bound) : value);
   }
 
-  private take(value: unknown, write: (found: unknown) => void): void {
-    if (this.unit) void this.unit.find(value, write);
-    else write(value);
+  /** As long as the source is the same, the stored unit stays; it is looked up once for what limits the choice. */
+  private bindUnit(unit: ComputedUnit, value: unknown, isSame: boolean): void {
+    if (isSame && this.isUnitBound) return;
+    this.isUnitBound = true;
+    this.findUnit(unit, value, (found) => {
+      if (!isSame || this.node.content == null) this.write(found);
+    });
+  }
+
+  private findUnit(unit: ComputedUnit, value: unknown, write: (found: unknown) => void): void {
+    const resume = this.queue.later();
+    void unit.find(value, (found) => resume(() => write(found)));
   }
 
   private write(value: unknown, origin: Origin = { giver: 'rule' }): void {

@@ -46,8 +46,8 @@ describe('A unit that the form computes', () => {
     expect((await send())['place']).toEqual(berth1);
     await page.getByLabelText('Near').fill('yard');
     await expect.poll(() => record()['place']).toEqual(stored('yard'));
-    await page.getByLabelText('Near').fill('');
-    expect((await send())['place']).toEqual(stored('yard'));
+    await page.getByLabelText('Near').fill('nowhere');
+    expect((await send())['place']).toBeFalsy();
   });
 
   it('is where the choice begins, and its limit, when there are several', async () => {

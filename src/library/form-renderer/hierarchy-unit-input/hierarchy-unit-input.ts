@@ -31,4 +31,8 @@ export class HierarchyUnitInput extends FieldInput {
   protected readonly selectLeafsOnly = computed(
     () => this.field.hierarchyConfig?.selectionMode !== HierarchyUnitSelectionMode.Any,
   );
+
+  retry(): void {
+    this.computedUnit?.retry?.();
+  }
 }
