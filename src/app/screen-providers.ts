@@ -9,11 +9,11 @@ import { DefaultLocationProvider } from '@library/foundation/location/default-lo
 import { GoogleLocationProvider } from '@library/foundation/location/google-location-provider';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { LocationProvider } from '@library/foundation/location/location-provider';
-import { KnHierarchyUnitLoader } from '@library/inputs/hierarchy/kn-hierarchy-unit-loader';
 import { UserProvisioningCache } from '@library/user-provisioning/user-provisioning-cache';
 import { TranslateService } from '@ngx-translate/core';
 import { BarcodeScannerModal } from './content/barcode-scanner/barcode-scanner-modal';
 import { ShellDataDisplayComponentRegistry } from './content/pdf/pdf-link/shell-data-display-component-registry';
+import { AppHierarchyUnitLoader } from './content/offline/app-hierarchy-unit-loader';
 import { PlatformConfig } from './core/config/platform-config';
 import { AppContextProvider } from './core/context/app-context-provider';
 import { ShellDataDisplayService } from './core/display/shell-data-display-service';
@@ -40,7 +40,7 @@ const bindings: { [Name in keyof typeof lateTokens]: () => Bound<(typeof lateTok
   FilterEntryAdapter: () => new KnFilterEntryAdapter(),
   FilterEntryDataDescriptorAdapter: () => new KnFilterEntryDataDescriptorAdapter(),
   FilterSerializer: () => new KnFilterSerializer(inject(HierarchyUnitLoader)),
-  HierarchyUnitLoader: () => inject(KnHierarchyUnitLoader),
+  HierarchyUnitLoader: () => inject(AppHierarchyUnitLoader),
   LocationProvider: createLocationProvider,
   ProvisioningAsyncValidatorDebounce: () => 750,
   ProvisioningLists: () => inject(UserProvisioningCache),

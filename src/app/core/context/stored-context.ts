@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { StorageService } from '@library/foundation/device/storage-service';
-import { Company, FormData, ProjectInfo, StructureNode } from '@sdk';
+import { Company, FormData, HierarchyUnitExtended, ProjectInfo, StructureNode } from '@sdk';
 import { Environment } from '../environment';
 import { Epoch } from '../epoch';
 import { StoredValue } from '../stored-value';
@@ -33,6 +33,7 @@ export class StoredContext {
     structure: new StoredValue<StoredStructure>(this.storage, 'VeldraStructure'),
     signIn: new StoredValue<StoredSignIn>(this.storage, 'VeldraSignIn'),
     company: new StoredValue<Company>(this.storage, 'VeldraCompany'),
+    units: new StoredValue<HierarchyUnitExtended[]>(this.storage, 'VeldraUnits'),
     pins: new StoredValue<PinRecord[]>(this.storage, 'VeldraPins'),
   };
 
@@ -77,6 +78,14 @@ export class StoredContext {
     this.stored.company.value = company;
   }
 
+  /** The user's own. */
+  get units(): HierarchyUnitExtended[] | null {
+    return this.stored.units.value;
+  }
+  set units(units: HierarchyUnitExtended[] | null | undefined) {
+    this.stored.units.value = units;
+  }
+
   /** Those on the device, which another tab may have changed. */
   get pins(): PinRecord[] {
     return this.stored.pins.shared ?? [];
@@ -102,5 +111,6 @@ export class StoredContext {
     this.preview = this.environment.korvane.preview ?? false;
     this.project = null;
     this.company = null;
+    this.units = null;
   }
 }

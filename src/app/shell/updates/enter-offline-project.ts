@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { OfflineManager } from '@app/content/offline/offline-manager';
 import { UpdateProgress } from '@app/content/offline/update-progress';
+import { AppHierarchyUnitLoader } from '@app/content/offline/app-hierarchy-unit-loader';
 import { Authentication } from '@app/core/session/auth-service';
 import { waitAtMost } from '@app/core/wait-at-most';
 import { ModalService } from '@library/kit/modal/modal.service';
@@ -18,12 +19,14 @@ export async function enterOfflineProject(): Promise<boolean> {
   const manager = inject(OfflineManager);
   const modals = inject(ModalService);
   const auth = inject(Authentication);
+  const units = inject(AppHierarchyUnitLoader);
 
   const { installed } = manager;
   installed.changeOver();
   const isUsable = !!(await manager.openContentDB());
   // In this order, or what an older window still shows would go too.
   void manager.cleanUp();
+  void units.keepOwn();
   const progress = manager.updateContent();
   if (isUsable) {
     await waitAtMost(patience, lastValueFrom(progress.pipe(endQuietly), { defaultValue: undefined }));

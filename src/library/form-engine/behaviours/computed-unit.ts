@@ -1,12 +1,16 @@
 import { inject, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import {
+  KnError,
   HierarchyUnitExtended,
   HierarchyUnitFormData,
   HierarchyUnitSelectionMode,
+  ensureKnError,
   isAbortError,
   isHierarchyUnitFormData,
   withPatience,
 } from '@sdk';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { HierarchyFunctions } from '@library/foundation/hierarchy/hierarchy-functions';
 import { LatestTask } from '@library/foundation/latest-task';
 import {
@@ -25,6 +29,7 @@ type Write = (unit: HierarchyUnitFormData | null) => void;
 export class ComputedUnit {
   private readonly units = inject(HierarchyUnitCache);
   private readonly formService = inject(FormService);
+  private readonly translate = inject(TranslateService);
   private readonly lookup = new LatestTask();
 
   readonly preselected = signal<HierarchyUnitExtended | null>(null);
@@ -56,7 +61,9 @@ export class ComputedUnit {
       if (isAbortError(error)) return;
       this.retry = () => void this.find(value, write);
       write(null);
-      if (this.node.content == null) this.warning?.create(error);
+      if (this.node.content != null) return;
+      const message = this.translate.instant(CommonTK.HierarchySelectorLoadErrorMessage);
+      this.warning?.create(new KnError(message, ensureKnError(error).type));
     } finally {
       this.formService.deregisterInProgress(token);
     }

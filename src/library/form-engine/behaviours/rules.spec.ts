@@ -1,4 +1,5 @@
-import { DataSeed, Field, FieldType } from '@sdk';
+import { DataSeed, ErrorType, Field, FieldType, KnError } from '@sdk';
+import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { Scenario, ScenarioOptions } from '../testing/scenario';
 
 const { Choice, FileList, Group, Lookup, Number, Repeat, Section, Text } = FieldType;
@@ -257,6 +258,47 @@ describe('A list that follows another', () => {
     expect(form.record['delivered']).toMatchObject([{ product: 'Axe', missing: 2 }]);
     await form.answer('ordered[0].product', null);
     expect((form.record['delivered'] as object[])[0]).not.toHaveProperty('product');
+  });
+});
+
+describe('A bound unit', () => {
+  const unit = (id: string) => ({
+    id,
+    label: id,
+    path: [{ id, label: id }],
+    parentId: 'root',
+    childCount: 0,
+  });
+  const stored = (id: string) => ({ id, label: id, path: [{ id, label: id }] });
+  const fields = [text('code'), { type: FieldType.Hierarchy, identifier: 'place', bindTo: 'code' }];
+  const down = new KnError('Busy', ErrorType.Server);
+
+  function open(getUnit: (id: string) => Promise<unknown>) {
+    const providers = [{ provide: HierarchyUnitLoader, useValue: { getUnit } }];
+    return Scenario.openSection(fields, { providers, record: { code: 'quay', place: stored('quay') } });
+  }
+
+  it('belongs to its source: another that cannot be found leaves the field empty, until a new try', async () => {
+    const getUnit = vi.fn().mockRejectedValue(down);
+    const form = await open(getUnit);
+    const { warning, rules } = form.field('place');
+    expect([form.record['place'], warning?.message()]).toEqual([stored('quay'), null]);
+    await form.answer('code', 'yard');
+    expect([form.record['place'], !!warning?.message()]).toEqual([null, true]);
+    getUnit.mockImplementation(async (id) => unit(id));
+    rules?.unit?.retry?.();
+    await form.settle();
+    expect([form.record['place'], warning?.message()]).toEqual([stored('yard'), null]);
+  });
+
+  it('keeps actions waiting for ten seconds at most', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    onTestFinished(() => void vi.useRealTimers());
+    const form = await open(() => new Promise(() => undefined));
+    await form.answer('code', 'yard');
+    expect(await form.take('Close')).toBeUndefined();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(await form.take('Close')).toMatchObject({ code: 'yard', place: null });
   });
 });
 
