@@ -33,7 +33,7 @@ export abstract class LockScreen<Data = void> extends Modal<Data, PinResult> {
 
   protected async logout(): Promise<void> {
     const [tenant, userId] = [this.config.tenant!, this.auth.userInfo!.id];
-    const isOut = await this.modals.raise(() => this.auth.logout({ askConfirmation: true }));
+    const isOut = await this.auth.logout({ askConfirmation: true });
     if (isOut) this.pins.clearPin(tenant, userId);
   }
 

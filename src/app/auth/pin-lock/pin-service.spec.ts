@@ -2,7 +2,9 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { page, userEvent } from 'vitest/browser';
 import { StoredContext } from '@app/core/context/stored-context';
+import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -19,7 +21,7 @@ const enter = (pin: string) => userEvent.keyboard(pin);
 const heading = (name: string) => page.getByRole('heading', { name });
 
 function start(user = 'ada') {
-  startCore({ flags: { desktopPin: true } });
+  startCore({ flags: { desktopPin: true }, routes: [{ path: '**', children: [] }] });
   TestBed.inject(Authentication).userInfo = { id: user, username: user } as never;
   TestBed.createComponent(Host);
   return TestBed.inject(PinService);
@@ -77,6 +79,23 @@ it('lets no dialog of the page, key or closing past the lock, and a forgotten PI
   expect(await opened).toBe(true);
   expect(check).toHaveBeenLastCalledWith({ username: 'ada', password: 'secret' });
   expect(await pins.verifyPin('4321')).toBe(true);
+});
+
+it('lets its user out while a save runs on, whatever the page asks meanwhile', async () => {
+  const pins = start();
+  const auth = TestBed.inject(Authentication);
+  await auth.login({ username: 'inspector', password: 'veldra-demo-1' });
+  await pins.savePin('1234', false);
+  const opened = pins.init();
+  const editedData = TestBed.inject(EditedDataService);
+  editedData.setEditedStatus({}, true);
+  const save = Promise.withResolvers<void>();
+  editedData.followSave(save.promise);
+  await page.getByRole('button', { name: SharedTermsTK.ActionLogout }).click();
+  void TestBed.inject(ModalService).openAlert({ title: 'Somebody else has changed the form' });
+  save.reject(new Error('Conflict'));
+  await page.getByRole('button', { name: ShellTK.LogOutModalActionConfirm }).click();
+  expect([await opened, auth.isAuthenticated]).toEqual([false, false]);
 });
 
 it('ends with the session, and keeps the PIN for the next one', async () => {

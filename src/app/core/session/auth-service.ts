@@ -296,13 +296,15 @@ export class AuthService {
   }
 
   private confirmLogout(edited: boolean): Promise<boolean | undefined> {
-    return this.modals.openConfirm({
+    const question = {
       title: this.text(edited ? ShellTK.UnsavedChangesModalTitle : ShellTK.LogOutModalTitle),
       message: this.text(edited ? ShellTK.UnsavedChangesModalMessage : ShellTK.LogOutModalMessage),
       cancelLabel: this.text(SharedTermsTK.ActionCancel),
       confirmLabel: this.text(ShellTK.LogOutModalActionConfirm),
       isDestructive: edited,
-    });
+    };
+    // Whoever stands before the lock may sign out there.
+    return this.modals.openConfirm(question, { lock: this.modals.isLocked() });
   }
 
   private filterProjects(): ProjectInfo[] {

@@ -31,7 +31,7 @@ export interface ModalOptions<Report = unknown> {
   guard?: boolean;
   /** Receives what the open modal reports before it closes. */
   update?: (value: Report) => void;
-  /** Keeps the modal above all others, and open when all others are closed: a screen lock. */
+  /** Keeps the modal above all others, and open when all others are closed: a screen lock, and what that asks. */
   lock?: boolean;
 }
 

@@ -34,7 +34,6 @@ type Context<Component> = [
 export class ModalService {
   private readonly text = injectText();
   private readonly opened = signal<readonly ModalConfig[]>([]);
-  private isNextRaised = false;
 
   /** From the lowest to the topmost. */
   readonly stack = computed(() => [
@@ -75,14 +74,14 @@ export class ModalService {
   }
 
   /** Answers nothing when the question was dismissed. */
-  openConfirm(data?: Partial<ConfirmModalData>): Promise<boolean | undefined> {
-    return this.openFit(ConfirmModal, {
+  openConfirm(data?: Partial<ConfirmModalData>, options?: ModalOptions): Promise<boolean | undefined> {
+    const texts = {
       title: this.text(CommonTK.FeedbackModalConfirmTitle),
       message: this.text(CommonTK.FeedbackModalConfirmMessage),
       cancelLabel: this.text(SharedTermsTK.ActionCancel),
       confirmLabel: this.text(SharedTermsTK.ActionConfirm),
-      ...data,
-    });
+    };
+    return this.openFit(ConfirmModal, { ...texts, ...data }, options);
   }
 
   /** Before an editor closes without what was changed in it. */
@@ -95,13 +94,13 @@ export class ModalService {
     });
   }
 
-  openAlert(data?: Partial<AlertModalData>): Promise<void> {
-    return this.openFit(AlertModal, {
+  openAlert(data?: Partial<AlertModalData>, options?: ModalOptions): Promise<void> {
+    const texts = {
       title: this.text(CommonTK.FeedbackModalAlertTitle),
       confirmLabel: this.text(SharedTermsTK.ActionOk),
       closeButtonLabel: this.text(SharedTermsTK.ActionClose),
-      ...data,
-    });
+    };
+    return this.openFit(AlertModal, { ...texts, ...data }, options);
   }
 
   /** Settles when the modal closes, with what it reported, or with nothing when it was dismissed. */
@@ -109,23 +108,11 @@ export class ModalService {
     type: Type<Component>,
     opening: ModalOpening<Component>,
   ): Promise<ResultOf<Component> | undefined> {
-    const { providers = [], ...rest } = opening;
-    const options = this.isNextRaised ? { ...opening.options, lock: true } : opening.options;
-    this.isNextRaised = false;
+    const { providers = [], options, ...rest } = opening;
     return new Promise((resolve) => {
       const modal = { ...rest, ...options, type, providers, done: resolve } as ModalConfig;
       this.opened.update((modals) => [...modals, modal]);
     });
-  }
-
-  /** What the work opens stands above a lock, which asks it itself. What the page asks meanwhile waits beneath. */
-  async raise<Result>(work: () => Promise<Result>): Promise<Result> {
-    this.isNextRaised = true;
-    try {
-      return await work();
-    } finally {
-      this.isNextRaised = false;
-    }
   }
 
   close(modal: ModalConfig): void {

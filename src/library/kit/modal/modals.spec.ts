@@ -118,9 +118,13 @@ describe('the modal stack', () => {
 
   it('lets a lock ask above itself, but not the page meanwhile', () => {
     void modals.openFullScreen(TestModal, 'lock', { lock: true });
-    void modals.raise(() => modals.openFullScreen(TestModal, 'question'));
+    void modals.openConfirm({ title: 'question' }, { lock: true });
     void modals.openFullScreen(TestModal, 'page');
-    expect(modals.stack().map(({ data }) => data)).toEqual(['page', 'lock', 'question']);
+    expect(modals.stack().map(({ data }) => data)).toEqual([
+      'page',
+      'lock',
+      expect.objectContaining({ title: 'question' }),
+    ]);
   });
 
   it('keeps a lock on top and open, whatever else closes', async () => {

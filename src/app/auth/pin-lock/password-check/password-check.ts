@@ -80,7 +80,7 @@ export class PasswordCheck extends LockScreen<{ closeAllowed?: boolean }> {
     if (judgeFailure(error) === 'out of reach') {
       const title = this.text(ShellTK.ErrorNoInternet);
       const message = this.text(ShellTK.ErrorCheckConnectivity);
-      await this.modals.raise(() => this.modals.openAlert({ title, message }));
+      await this.modals.openAlert({ title, message }, { lock: true });
       return this.runtime.close(PinResult.NotVerified);
     }
     const failure = this.errors.createError(this.errors.unhandledErrorMessage, error);

@@ -88,6 +88,6 @@ export class PinSetup extends LockScreen<PinSetupData> {
 
   private async ask(question: Record<'title' | 'message' | 'confirmLabel' | 'cancelLabel', string>) {
     const texts = Object.entries(question).map(([name, key]) => [name, this.text(key)]);
-    return !!(await this.modals.raise(() => this.modals.openConfirm(Object.fromEntries(texts))));
+    return !!(await this.modals.openConfirm(Object.fromEntries(texts), { lock: true }));
   }
 }
