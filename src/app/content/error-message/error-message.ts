@@ -1,11 +1,13 @@
 import { Component, computed, input } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
+import { PageLife } from '@library/foundation/device/page-life';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { MessageLevel } from '@library/foundation/message-level';
 import { Message, MessageAction } from '@library/kit/message/message';
 import { Panel } from '@library/kit/panel/panel';
-import { ErrorType, ensureKnRequestError } from '@sdk';
+import { ErrorType, ensureKnRequestError, judgeFailure } from '@sdk';
 
 const headings: Partial<Record<ErrorType, string>> = {
   [ErrorType.Server]: SharedTermsTK.ErrorServer,
@@ -40,7 +42,10 @@ export class ErrorMessage {
   readonly title = input<string>();
   readonly message = input<string>();
   readonly level = input(MessageLevel.Error);
-  readonly actions = input<MessageAction[]>();
+  /** Asks once more for what has not come: when the user wants it, and by itself when the network is back. */
+  readonly retry = input<() => void>();
+  /** Ways on from here. */
+  readonly ways = input<MessageAction[]>([]);
 
   private readonly say = injectText();
   private readonly type = computed(() => {
@@ -48,10 +53,22 @@ export class ErrorMessage {
     return error ? ensureKnRequestError(error).type : ErrorType.Unknown;
   });
 
+  protected readonly actions = computed(() => {
+    const action = this.retry();
+    // Only a refusal is final.
+    if (!action || judgeFailure(this.error()) === 'refused') return this.ways();
+    return [{ label: this.say(SharedTermsTK.ActionRetry), action }, ...this.ways()];
+  });
   protected readonly heading = computed(
     () => this.title()?.trim() || this.say(headings[this.type()] ?? SharedTermsTK.Error),
   );
   protected readonly text = computed(
     () => this.message()?.trim() || this.say(messages[this.type()] ?? SharedTermsTK.ErrorUnknown),
   );
+
+  constructor() {
+    PageLife.networkBack.pipe(takeUntilDestroyed()).subscribe(() => {
+      if (judgeFailure(this.error()) === 'out of reach') this.retry()?.();
+    });
+  }
 }

@@ -123,7 +123,8 @@ it('leaves the page alone that the user has gone on to meanwhile', async () => {
 it('says why there is nothing to show, and leaves a refusal at that', async () => {
   (await open('/a/incident')).reject(new KnRequestError('Ask Ada', ErrorType.Forbidden));
   await expect.element(page.getByText('Ask Ada')).toBeVisible();
-  expect(page.getByRole('button').elements()).toEqual([]);
+  const buttons = page.getByRole('button').elements();
+  expect(buttons.map(({ textContent }) => textContent?.trim())).toEqual([ShellTK.ContentNodeHomePageTitle]);
 });
 
 it('offers another try when the script of the screen does not arrive', async () => {

@@ -2,10 +2,10 @@ import { NgComponentOutlet } from '@angular/common';
 import { Component, DestroyRef, Injector, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
+import { ShellTK } from '@app/core/dictionaries/shell';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ShellService } from '@app/core/shell/shell-service';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
-import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ErrorType, KnRequestError, StructureNode, ensureKnRequestError, judgeFailure } from '@sdk';
 import { ErrorMessage } from '../error-message/error-message';
 import { Home } from '../home/home';
@@ -25,7 +25,7 @@ import { OpeningScreen } from './page-ahead';
     @if (screen(); as screen) {
       <ng-container *ngComponentOutlet="screen.component; inputs: screen.inputs; injector: screen.injector" />
     } @else if (failure(); as failure) {
-      <kh-error-message [error]="failure" [message]="failure.message" [actions]="actions()" />
+      <kh-error-message [error]="failure" [message]="failure.message" [retry]="retry" [ways]="ways()" />
     } @else {
       <kh-content-skeleton animate.leave="leaving" />
     }
@@ -49,10 +49,14 @@ export class ContentNode {
 
   protected readonly screen = signal<(ContentScreen & { injector: Injector }) | undefined>(undefined);
   protected readonly failure = signal<KnRequestError | undefined>(undefined);
-  protected readonly actions = computed(() => {
-    if (judgeFailure(this.failure()) === 'refused') return [];
-    const label = this.text(SharedTermsTK.ActionRetry);
-    return [{ label, action: () => void this.open() }];
+  protected readonly retry = () => void this.open();
+  /** Whoever finds nothing here goes on from the list, or from the home page. */
+  protected readonly ways = computed(() => {
+    if (judgeFailure(this.failure()) !== 'refused' || this.isHome) return [];
+    const label = this.outer?.screen()?.inputs.title || this.text(ShellTK.ContentNodeHomePageTitle);
+    const action = () =>
+      void this.router.navigate(this.outer ? ['..'] : ['/'], { relativeTo: this.activated });
+    return [{ label, action }];
   });
   private readonly outlet = viewChild(NgComponentOutlet);
   private target?: ContentTarget;
@@ -102,12 +106,16 @@ export class ContentNode {
     return this.navigation.getNodeFromSnapshot(this.router.routerState.snapshot);
   }
 
+  private get isHome(): boolean {
+    return this.node?.nodeId === '0';
+  }
+
   /** Nothing when the user has turned away from what the address asks. */
   private async load(): Promise<ContentScreen | undefined> {
     const ahead = (this.route.data['opening'] as OpeningScreen | undefined)?.take();
     if (ahead) return ahead;
     const { node } = this;
-    const isHome = node?.nodeId === '0';
+    const { isHome } = this;
     if (node && !isHome && !this.navigation.getNodeAccessInfo(node)?.matchACLs) {
       throw new KnRequestError('', ErrorType.Unauthorized);
     }

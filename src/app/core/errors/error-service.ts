@@ -81,8 +81,11 @@ export class ErrorService {
   createLoadError(name: string, error?: unknown): KnRequestError {
     const message = this.text(ShellTK.ErrorLoad, { argument: name });
     const cause = ensureKnRequestError(error, message);
-    // The platform speaks of its own paths to whoever may not see something.
+    // The platform speaks of its own paths and numbers.
     if (cause.type === ErrorType.Forbidden && cause.code) return this.createForbiddenError();
+    if (cause.type === ErrorType.NotFound && cause.code) {
+      return new KnRequestError(this.text(ShellTK.ErrorContentNotFound), cause.type, cause.data, cause.code);
+    }
     return cause.type === ErrorType.Unknown ? new LoadError(message) : cause;
   }
 

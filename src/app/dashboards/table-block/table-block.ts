@@ -98,6 +98,8 @@ export class TableBlock {
     loader: ({ params: source }) => source.count,
   });
 
+  protected readonly retry = () => this.reload();
+
   constructor() {
     effect(() => this.start(this.manager.value()));
   }

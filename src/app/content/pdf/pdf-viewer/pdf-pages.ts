@@ -1,97 +1,121 @@
-import { AnnotationMode, PDFWorker, getDocument } from 'pdfjs-dist';
-import { EventBus, LinkTarget, PDFLinkService, PDFViewer } from 'pdfjs-dist/web/pdf_viewer.mjs';
+import { signal } from '@angular/core';
+import { isScriptFailure } from '@app/core/errors/script-failure';
+import { ErrorType, KnRequestError, ensureKnRequestError } from '@sdk';
+import type { PDFViewer } from 'pdfjs-dist/legacy/web/pdf_viewer.mjs';
 
-/** What a phone has room for. The part of a page that is looked at is drawn sharp on top of it. */
-const maxCanvasPixels = 5_242_880;
+/** What the user looks at, in the measures of the document. */
+export interface PdfPlace {
+  pageNumber: number;
+  left: number;
+  top: number;
+  scale: string;
+}
 
-const noTextLayer = 0;
-
-/** The pages bring texts for buttons that we don't show. */
-const noTexts = { pause: () => undefined, resume: () => undefined, translate: () => Promise.resolve() };
-
+const fit = 'auto';
 const steps = { in: 1.1, out: 1 / 1.1 };
 const maxScale = 10;
 const usualMinScale = 0.15;
 
-/** Reads a document page by page, as they are looked at, and draws them below each other. */
+/** A document whose pages stand below each other, each drawn when it is looked at. */
 export class PdfPages {
-  private readonly closing = new AbortController();
-  private readonly events = new EventBus();
-  private readonly links = new PDFLinkService({
-    eventBus: this.events,
-    externalLinkTarget: LinkTarget.BLANK,
-  });
-  private readonly viewer: PDFViewer;
+  readonly page = signal(1);
+  readonly count = signal(0);
+  readonly isOpening = signal(false);
+  readonly failure = signal<KnRequestError | undefined>(undefined);
+  /** Where the document is left, and where it opens again. */
+  place?: PdfPlace;
+
+  private viewer?: PDFViewer;
   private minScale = usualMinScale;
+  private closing = new AbortController();
 
   /** The container scrolls, and holds the element that the pages go into. */
-  constructor(
-    private readonly container: HTMLDivElement,
-    onPage: (page: number) => void,
-  ) {
-    const options = {
-      container,
-      eventBus: this.events,
-      linkService: this.links,
-      l10n: noTexts as never,
-      textLayerMode: noTextLayer,
-      // What was filled in or stamped belongs to the page.
-      annotationMode: AnnotationMode.ENABLE,
-      maxCanvasPixels,
-      abortSignal: this.closing.signal,
-    };
-    this.viewer = new PDFViewer(options);
-    this.links.setViewer(this.viewer);
-    this.events.on('pagechanging', ({ pageNumber }: { pageNumber: number }) => onPage(pageNumber));
-  }
-
-  /** Settles with the number of pages, once the first has its place. */
-  async open(url: string): Promise<number> {
-    const { signal } = this.closing;
-    const port = new Worker(new URL('./pdf.worker', import.meta.url), { type: 'module' });
-    const failure = new Promise<never>((_, reject) => port.addEventListener('error', reject, { once: true }));
-    const parts = new URL('assets/pdf/', document.baseURI).href;
-    const loading = getDocument({
-      url,
-      worker: PDFWorker.create({ port }),
-      cMapUrl: `${parts}cmaps/`,
-      iccUrl: `${parts}iccs/`,
-      standardFontDataUrl: `${parts}standard_fonts/`,
-      wasmUrl: `${parts}wasm/`,
-      disableStream: true,
-      disableAutoFetch: true,
-    });
-    const release = () => void loading.destroy().finally(() => port.terminate());
-    signal.addEventListener('abort', release);
-    const opened = await Promise.race([loading.promise, failure]);
-    signal.throwIfAborted();
-    const placed = new Promise((resolve) => this.events.on('pagesinit', resolve, { once: true }));
-    this.links.setDocument(opened);
-    this.viewer.setDocument(opened);
-    await placed;
-    this.viewer.currentScaleValue = 'auto';
-    this.minScale = Math.min(this.viewer.currentScale, usualMinScale);
-    this.container.scrollTo(0, 0);
-    return opened.numPages;
+  async open(container: HTMLDivElement, url?: string): Promise<void> {
+    this.close();
+    const { signal } = (this.closing = new AbortController());
+    this.failure.set(undefined);
+    this.isOpening.set(true);
+    try {
+      if (!url) throw new KnRequestError('', ErrorType.NotFound);
+      const { createViewer, openDocument } = await import('./pdf-reader');
+      signal.throwIfAborted();
+      const opened = await openDocument(url, signal, (error) => this.fail(error));
+      signal.throwIfAborted();
+      const viewer = (this.viewer = createViewer(container, signal));
+      const placed = new Promise((resolve) => viewer.eventBus.on('pagesinit', resolve, { once: true }));
+      viewer.linkService.setDocument(opened);
+      viewer.setDocument(opened);
+      await placed;
+      this.count.set(opened.numPages);
+      this.goTo(this.place);
+      this.follow(viewer, signal);
+    } catch (error) {
+      if (!signal.aborted) this.fail(error);
+    } finally {
+      if (!signal.aborted) this.isOpening.set(false);
+    }
   }
 
   showNext(): void {
-    this.viewer.nextPage();
+    this.viewer?.nextPage();
   }
 
   /** The first page shows the margin above it too. */
   showPrevious(): void {
-    this.viewer.previousPage();
-    if (this.viewer.currentPageNumber === 1) this.container.scrollTo(0, 0);
+    this.viewer?.previousPage();
+    if (this.viewer?.currentPageNumber === 1) this.viewer.container.scrollTo(0, 0);
   }
 
   zoom(direction: keyof typeof steps): void {
-    this.viewer.currentScaleValue = String(findScale(this.viewer.currentScale, direction, this.minScale));
+    const { viewer } = this;
+    if (viewer) viewer.currentScaleValue = String(findScale(viewer.currentScale, direction, this.minScale));
   }
 
   close(): void {
-    this.viewer.setDocument(null);
+    this.viewer?.setDocument(null as never);
+    this.viewer = undefined;
     this.closing.abort();
+  }
+
+  private fail(error: unknown): void {
+    console.warn(error);
+    this.close();
+    this.isOpening.set(false);
+    this.failure.set(
+      isScriptFailure(error) ? new KnRequestError('', ErrorType.Connection) : ensureKnRequestError(error),
+    );
+  }
+
+  private goTo(place?: PdfPlace): void {
+    const viewer = this.viewer!;
+    viewer.currentScaleValue = fit;
+    this.minScale = Math.min(viewer.currentScale, usualMinScale);
+    if (!place) return viewer.container.scrollTo(0, 0);
+    const { pageNumber, left, top, scale } = place;
+    viewer.currentScaleValue = scale;
+    const destArray = [null, { name: 'XYZ' }, left, top, null];
+    viewer.scrollPageIntoView({ pageNumber, destArray, allowNegativeOffset: true });
+  }
+
+  private follow(viewer: PDFViewer, signal: AbortSignal): void {
+    const { eventBus, container } = viewer;
+    const showPage = () => this.page.set(viewer.currentPageNumber);
+    eventBus.on('pagechanging', showPage);
+    showPage();
+    eventBus.on('updateviewarea', ({ location }: { location: PdfPlace }) => {
+      this.place = { ...location, scale: viewer.currentScaleValue };
+    });
+    const size = new ResizeObserver(() => this.resize());
+    size.observe(container);
+    signal.addEventListener('abort', () => size.disconnect());
+  }
+
+  /** The pages fit each new width, unless the user has chosen a size. */
+  private resize(): void {
+    const { viewer } = this;
+    if (!viewer?.container.clientWidth) return;
+    if (viewer.currentScaleValue === fit) viewer.currentScaleValue = fit;
+    else viewer.update();
   }
 }
 

@@ -1,18 +1,36 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ShellTK } from '@app/core/dictionaries/shell';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Layers } from '@library/kit/modal/layers';
 import { provideTranslateService } from '@ngx-translate/core';
+import { connection, causeFault } from '@sdk/testing/local-platform';
+import 'pdfjs-dist/legacy/build/pdf.worker.mjs';
 import { page } from 'vitest/browser';
 import { findScale } from './pdf-pages';
 import { PdfViewer } from './pdf-viewer';
 
+/** The pages of tests have no workers: the document is read beside them. */
+class NearWorker {
+  constructor() {
+    const { port1: near, port2: far } = new MessageChannel();
+    const { pdfjsWorker } = globalThis as unknown as {
+      pdfjsWorker: { WorkerMessageHandler: { initializeFromPort(port: MessagePort): void } };
+    };
+    pdfjsWorker.WorkerMessageHandler.initializeFromPort(far);
+    far.start();
+    near.start();
+    return Object.assign(near, { terminate: () => near.close() });
+  }
+}
+
 @Component({
   imports: [PdfViewer],
   template: `
-    <div class="around" style="position: relative; height: 500px; overflow: auto">
+    <div class="around" style="position: relative; height: 500px; overflow: auto" [style.width.px]="width()">
       <div style="height: 300px"></div>
       @if (isOpen()) {
-        <kh-pdf-viewer />
+        <kh-pdf-viewer [content]="{ url: url }" />
       }
       <div style="height: 900px"></div>
     </div>
@@ -20,22 +38,89 @@ import { PdfViewer } from './pdf-viewer';
 })
 class Page {
   readonly isOpen = signal(true);
+  readonly width = signal(400);
+  readonly url = `${connection.baseUrl}/assets/4`;
 }
 
-it('covers what is around it at full size, and gives back its place however it ends', async () => {
+const press = (name: string) => page.getByRole('button', { name }).click();
+const find = (selector: string) => document.querySelector<HTMLElement>(`kh-pdf-viewer ${selector}`);
+const widthOfPage = () => find('.page')?.offsetWidth;
+const loseDocument = (fault: object) => causeFault('/assets/4', { ...fault, times: 99 });
+const mendNetwork = async () => {
+  await fetch(`${connection.baseUrl}/_local/faults`, { method: 'DELETE' });
+  dispatchEvent(new Event('online'));
+};
+
+function show(): Page {
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  return TestBed.createComponent(Page).componentInstance;
+}
+
+beforeEach(() => {
+  vi.stubGlobal('Worker', NearWorker);
   vi.spyOn(console, 'warn').mockReturnValue();
-  const { componentInstance: host } = TestBed.createComponent(Page);
+  return mendNetwork;
+});
+
+it('fits each width, but keeps a size that the user has chosen', async () => {
+  const host = show();
+  await expect.poll(widthOfPage).toBeGreaterThan(300);
+  expect(widthOfPage()).toBeLessThan(400);
+  host.width.set(700);
+  await expect.poll(widthOfPage).toBeGreaterThan(600);
+  await press(ShellTK.ZoomOutLabel);
+  await expect.poll(widthOfPage).toBeLessThan(600);
+  const chosen = widthOfPage();
+  host.width.set(400);
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(widthOfPage()).toBe(chosen);
+});
+
+it('shows what was looked at without a network as soon as that is back, at the same place', async () => {
+  show();
+  await expect.element(page.getByText('1 / 300')).toBeVisible();
+  await loseDocument({ drop: 'before' });
+  find('.area')!.scrollTop = 60_000;
+  const place = page.getByText(/^1\d\d \/ 300/);
+  await expect.element(place).toBeVisible();
+  const number = parseInt(place.element().textContent!, 10);
+  const drawn = () => find(`.page[data-page-number="${number}"] canvas`);
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(drawn()).toBeNull();
+  await mendNetwork();
+  await expect.poll(drawn).not.toBeNull();
+  expect(find('.area')!.scrollTop).toBe(60_000);
+});
+
+it('says why a document does not open, and opens it when the network is back', async () => {
+  await loseDocument({ drop: 'before' });
+  show();
+  await expect.element(page.getByText(ShellTK.ErrorCheckConnectivity)).toBeVisible();
+  await expect.element(page.getByRole('button', { name: SharedTermsTK.ActionRetry })).toBeVisible();
+  await mendNetwork();
+  await expect.element(page.getByText('1 / 300')).toBeVisible();
+});
+
+it('offers no other try for a document that is gone', async () => {
+  await loseDocument({ status: 404 });
+  show();
+  await expect.element(page.getByText(ShellTK.ErrorContentNotFound)).toBeVisible();
+  expect(page.getByRole('button', { name: SharedTermsTK.ActionRetry }).elements()).toEqual([]);
+});
+
+it('covers what is around it at full size like a dialog, and gives back its place however it ends', async () => {
+  const host = show();
   const fullSize = page.getByRole('button', { name: ShellTK.FullscreenLabel });
   await expect.element(fullSize).toBeVisible();
   const around = document.querySelector('.around')!;
-  around.scrollTop = 200;
+  around.scrollTop = 900;
   const state = () => [around.scrollTop, getComputedStyle(around).overflow];
-  for (const end of [() => fullSize.click(), () => host.isOpen.set(false)]) {
-    await fullSize.click();
+  const goBack = () => TestBed.inject(Layers).dismissTopmost();
+  for (const end of [() => press(ShellTK.FullscreenLabel), goBack, () => host.isOpen.set(false)]) {
+    find('.full-size')!.click();
     expect(state()).toEqual([0, 'hidden']);
     await end();
-    await expect.poll(state).toEqual([200, 'auto']);
+    await expect.poll(state).toEqual([host.isOpen() ? 900 : expect.any(Number), 'auto']);
   }
 });
 

@@ -10,10 +10,13 @@ import {
 } from '@angular/core';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { Icon } from '@library/kit/icon/icon';
+import { Layers } from '@library/kit/modal/layers';
 import { Spinner } from '@library/kit/spinner/spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ErrorMessage } from '../../error-message/error-message';
+import { KeptPlaces } from '../../kept-places';
 import { holdScrolling } from './hold-scrolling';
-import type { PdfPages } from './pdf-pages';
+import { PdfPages, PdfPlace } from './pdf-pages';
 
 export interface PdfContent {
   url?: string;
@@ -26,7 +29,7 @@ export interface PdfContent {
  */
 @Component({
   selector: 'kh-pdf-viewer',
-  imports: [Icon, Spinner, TranslatePipe],
+  imports: [ErrorMessage, Icon, Spinner, TranslatePipe],
   templateUrl: './pdf-viewer.html',
   styleUrl: './pdf-viewer.css',
   host: { class: 'kn-box', '[class.expanded]': 'isExpanded()', '(contextmenu)': '$event.preventDefault()' },
@@ -38,56 +41,46 @@ export class PdfViewer {
   readonly field = input<unknown>();
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly destroyRef = inject(DestroyRef);
+  private readonly layers = inject(Layers);
   private readonly area = viewChild.required<ElementRef<HTMLDivElement>>('area');
-  private pages?: PdfPages;
-  private letScroll?: () => void;
+  private leaveFullSize?: () => void;
 
   protected readonly keys = ShellTK;
-  protected readonly loading = signal(false);
-  protected readonly error = signal(false);
+  protected readonly pages = new PdfPages();
   protected readonly isExpanded = signal(false);
-  protected readonly page = signal(1);
-  protected readonly count = signal(0);
+  protected readonly open = () => void this.pages.open(this.area().nativeElement, this.content()?.url);
   protected readonly tools = [
-    { icon: 'arrowUp', label: ShellTK.PreviousPageLabel, use: () => this.pages?.showPrevious() },
-    { icon: 'arrowDown', label: ShellTK.NextPageLabel, use: () => this.pages?.showNext() },
-    { icon: 'add', label: ShellTK.ZoomInLabel, use: () => this.pages?.zoom('in') },
-    { icon: 'minus', label: ShellTK.ZoomOutLabel, use: () => this.pages?.zoom('out') },
+    { icon: 'arrowUp', label: ShellTK.PreviousPageLabel, use: () => this.pages.showPrevious() },
+    { icon: 'arrowDown', label: ShellTK.NextPageLabel, use: () => this.pages.showNext() },
+    { icon: 'add', label: ShellTK.ZoomInLabel, use: () => this.pages.zoom('in') },
+    { icon: 'minus', label: ShellTK.ZoomOutLabel, use: () => this.pages.zoom('out') },
   ];
 
   constructor() {
-    afterNextRender(() => void this.open(this.content()?.url));
-    this.destroyRef.onDestroy(() => {
-      this.pages?.close();
-      this.letScroll?.();
+    this.pages.place = inject(KeptPlaces).keep<PdfPlace | undefined>('document', () => this.pages.place);
+    afterNextRender(this.open);
+    inject(DestroyRef).onDestroy(() => {
+      this.pages.close();
+      this.leaveFullSize?.();
     });
   }
 
   protected toggleFullSize(): void {
-    this.isExpanded.update((isExpanded) => !isExpanded);
-    if (this.isExpanded()) {
-      this.letScroll = holdScrolling(this.host);
-    } else {
-      this.letScroll?.();
-      this.letScroll = undefined;
-    }
+    if (this.leaveFullSize) this.leaveFullSize();
+    else this.expand();
   }
 
-  private async open(url?: string): Promise<void> {
-    this.loading.set(true);
-    try {
-      if (!url) throw new Error('PdfViewer: the document has no address');
-      const { PdfPages } = await import('./pdf-pages');
-      if (this.destroyRef.destroyed) return;
-      this.pages = new PdfPages(this.area().nativeElement, (page) => this.page.set(page));
-      this.count.set(await this.pages.open(url));
-    } catch (error) {
-      if (this.destroyRef.destroyed) return;
-      console.warn('PdfViewer: the document did not open', error);
-      this.error.set(true);
-    } finally {
-      this.loading.set(false);
-    }
+  /** Lies over the page like a dialog, and closes like one. */
+  private expand(): void {
+    const letScroll = holdScrolling(this.host);
+    const dismiss = () => this.leaveFullSize?.();
+    const closeLayer = this.layers.open({ element: this.host, dismiss });
+    this.isExpanded.set(true);
+    this.leaveFullSize = () => {
+      this.leaveFullSize = undefined;
+      this.isExpanded.set(false);
+      closeLayer();
+      letScroll();
+    };
   }
 }
