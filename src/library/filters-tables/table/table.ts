@@ -89,7 +89,9 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
   protected readonly records = computed(() => this.shown().map(({ context }) => context.$implicit));
 
   /** The rows are those of another search, until the first of the new one are there. */
-  protected readonly isOutdated = computed(() => this.pages.isRenewing() && this.pages.loading());
+  protected readonly isOutdated = computed(
+    () => this.records().length > 0 && this.pages.isRenewing() && this.pages.loading(),
+  );
 
   readonly columns = linkedSignal(() => {
     const { id, columns } = this.config();
