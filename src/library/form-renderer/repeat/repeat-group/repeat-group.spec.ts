@@ -148,6 +148,25 @@ describe('A repeat', () => {
 describe('A repeat as a table', () => {
   const table = (members?: Partial<Field>) => tools({ template: HorizontalTableMobile, ...members });
 
+  it('is printed with all its columns, or as forms where the page is too narrow', async () => {
+    const templateConfig = { hideFromColumnsOnMobile: ['count'] };
+    const wide = Array.from({ length: 9 }, (_, index) => ({
+      type: Text,
+      identifier: `w${index}`,
+      label: 'W',
+    }));
+    const lists = [
+      table({ templateConfig }),
+      { ...table(), identifier: 'wide', itemLabel: 'Wide', fields: wide },
+    ];
+    onTestFinished(() => page.viewport(414, 896));
+    await page.viewport(700, 900);
+    const record = { ...stored(), wide: [{ _id: 'w', w0: 'Wall' }] };
+    await showForm(lists, { record, settings: { print: true } });
+    await expect.element(page.getByRole('columnheader', { name: 'How many' })).toBeVisible();
+    await expect.element(page.getByRole('heading', { name: 'Wide 1' })).toBeVisible();
+  });
+
   it('takes over an item when its editor says so', async () => {
     const { page: host } = await showForm([table({ sort: 'name' })], { record: stored() });
     await press('action_add');

@@ -7,6 +7,7 @@ import {
   computed,
   effect,
   inject,
+  signal,
   untracked,
   viewChild,
   viewChildren,
@@ -25,6 +26,7 @@ import { ErrorMessage } from '@library/controls/error/error-message';
 import { KnControlArray } from '@library/controls/kn-control-array';
 import { FieldBox } from '@library/form-engine/containers/field-box/field-box';
 import { FieldContainer } from '@library/form-engine/containers/field-container';
+import { FormSettings } from '@library/form-engine/form/form-settings';
 import { Scope } from '@library/form-engine/scope/scope';
 import { isAnswered } from '@library/form-engine/field-node/is-answered';
 import { repeatView } from '@library/form-engine/field-node/repeat-items';
@@ -87,7 +89,11 @@ export class RepeatGroup extends FieldContainer<KnControlArray> {
     return !!maxLength && this.items().length >= maxLength;
   });
   protected readonly canAddItem = computed(() => !this.isDisabled() && !this.field.autofill);
-  protected readonly view = computed(() => repeatView(this.field, this.screenWidth()));
+  protected readonly view = computed(() =>
+    this.isTooWide() ? 'forms' : repeatView(this.field, this.screenWidth()),
+  );
+  /** For the page that it is printed on. */
+  private readonly isTooWide = signal(false);
 
   /** Tables have no room for what is wrong in their rows: it stands below them, one after another. */
   protected readonly itemError = computed(() => {
@@ -101,6 +107,7 @@ export class RepeatGroup extends FieldContainer<KnControlArray> {
 
   constructor() {
     super();
+    if (inject(FormSettings).print) afterNextRender(() => this.isTooWide.set(this.isCutOff()));
     effect(() => {
       const view = this.view();
       untracked(() => this.node.items!.showAs(view));
@@ -165,6 +172,11 @@ export class RepeatGroup extends FieldContainer<KnControlArray> {
     const items = forms.length ? forms : [...element.querySelectorAll<HTMLElement>('tbody tr, td[tabindex]')];
     const way = items[index] ?? items.at(-1) ?? element.querySelector('footer button, header button');
     if (way) focusQuietly(way);
+  }
+
+  private isCutOff(): boolean {
+    const table = this.element.querySelector('kn-repeat-table, kn-repeat-columns');
+    return !!table && table.scrollWidth > table.clientWidth;
   }
 
   private async open(scope: Scope, index: number, isChecked?: boolean): Promise<Scope | undefined> {

@@ -23,8 +23,7 @@ export class RepeatTableRow {
   /** The repeat. */
   readonly field = input.required<RuntimeField>();
   readonly columns = input.required<ItemColumn[]>();
-  /** Not every column is shown. */
-  readonly hasMore = input(false);
+  readonly hiddenColumns = input<ReadonlySet<ItemColumn>>(new Set());
   readonly remove = output<void>();
 
   protected readonly keys = SharedTermsTK;

@@ -1,6 +1,7 @@
 import { Component, DestroyRef, OnInit, computed, inject, output, signal } from '@angular/core';
 import { ScreenSize, WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
 import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
+import { FormSettings } from '@library/form-engine/form/form-settings';
 import { RepeatDataDisplayComponentRegistry } from '../item-table/repeat-data-display-component-registry';
 import { ItemHeading } from '../item-table/item-heading';
 import { ItemTable } from '../item-table/item-table';
@@ -19,20 +20,21 @@ export class RepeatTable extends ItemTable implements OnInit {
 
   private readonly resizes = inject(WindowResizeEventHandler, { optional: true });
   private readonly destroyRef = inject(DestroyRef);
+  private readonly isPrinting = inject(FormSettings).print;
 
-  /** Identifiers of the fields that have no room here. */
-  protected readonly hiddenColumns = signal<readonly string[]>([]);
-  protected readonly visibleColumns = computed(() =>
-    this.columns().filter(({ field }) => !field || !this.hiddenColumns().includes(field.identifier!)),
+  /** They have no room on the screen, but on paper, where nobody can open an item. */
+  protected readonly hiddenColumns = computed(
+    () => new Set(this.columns().filter(({ field }) => this.hiddenFields().includes(field?.identifier))),
   );
+  private readonly hiddenFields = signal<readonly (string | undefined)[]>([]);
 
   ngOnInit(): void {
     const { hideFromColumnsOnMobile: onMobile = [], hideFromColumnsOnDesktop: onDesktop = [] } =
       this.field().templateConfig ?? {};
-    if (!onMobile.length && !onDesktop.length) return;
+    if (this.isPrinting || (!onMobile.length && !onDesktop.length)) return;
     this.resizes?.register({
       listener: ({ screenSize }) =>
-        this.hiddenColumns.set(screenSize === ScreenSize.ScreenWidthSm ? onMobile : onDesktop),
+        this.hiddenFields.set(screenSize === ScreenSize.ScreenWidthSm ? onMobile : onDesktop),
       fireOnRegister: true,
       destroy: this.destroyRef,
     });
