@@ -41,8 +41,14 @@ export class Answer {
     return kept.value;
   }
 
+  /** Whether the user would lose something with it, although the record shows nothing. */
+  get isKept(): boolean {
+    return [...(this.aside?.values() ?? [])].some(({ origin }) => (origin?.giver ?? 'user') === 'user');
+  }
+
   goOnAs(other: Answer): void {
-    Object.assign(other, { origin: this.origin, bound: this.bound, aside: this.aside });
+    const { origin, bound, aside } = this;
+    Object.assign(other, { origin, bound, aside: aside && new Map(aside) });
   }
 }
 

@@ -22,11 +22,14 @@ function holdsAnswer(record: Scope, repeat: RuntimeField): boolean {
   for (const { field } of fields) {
     const { identifier, type, bindTo } = field;
     // A step notes when it was seen.
-    if (!identifier || type === Step || bindTo || isBlank(record[identifier])) continue;
+    if (!identifier || type === Step || bindTo) continue;
+    const answer = answerIn(record, identifier);
+    if (answer.isKept) return true;
+    if (isBlank(record[identifier])) continue;
     if (type === Repeat) {
       const items = [record[identifier]].flat().filter(isDictionary);
       if (items.some((item) => holdsAnswer(item, field))) return true;
-    } else if ((answerIn(record, identifier).origin?.giver ?? 'user') === 'user') return true;
+    } else if ((answer.origin?.giver ?? 'user') === 'user') return true;
   }
   return false;
 }

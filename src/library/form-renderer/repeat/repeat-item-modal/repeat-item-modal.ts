@@ -9,6 +9,7 @@ import { Panel } from '@library/kit/panel/panel';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { SettlingQueue } from '@library/form-engine/behaviours/settling-queue';
 import { DrawingQueue } from '@library/form-engine/drawing/drawing-queue';
+import { carryAnswers } from '@library/form-engine/field-node/answer';
 import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
 import { FormService } from '@library/form-engine/form/form-service';
 import { Scope } from '@library/form-engine/scope/scope';
@@ -47,11 +48,7 @@ export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implement
   private readonly workflow = inject(WorkflowService);
 
   protected readonly keys = SharedTermsTK;
-  protected readonly item = new RepeatItem(
-    this.data.field,
-    JSON.parse(JSON.stringify(this.data.scope)),
-    inject(Injector),
-  );
+  protected readonly item = new RepeatItem(this.data.field, copyOf(this.data.scope), inject(Injector));
   protected readonly form = viewChild.required(RepeatForm);
 
   /** Uploads elsewhere in the form hold up its actions, not this item. */
@@ -94,4 +91,11 @@ export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implement
     const isComplete = this.workflow.actions.every(({ transition }) => transition.validate);
     return isComplete ? validateTree(control) : this.scopeManager.validateExcludingRequired(control);
   }
+}
+
+/** With all that the form knows of its answers. */
+function copyOf(record: Scope): Scope {
+  const copy: Scope = JSON.parse(JSON.stringify(record));
+  carryAnswers(record, copy);
+  return copy;
 }
