@@ -58,6 +58,8 @@ export class FormFieldService implements RuledField, OnDestroy {
   private isFirstValueDue = true;
   private isBoundToVisit = false;
   private isUnitBound = false;
+  /** Whether its condition has been judged: the first time, also in a step opened later, takes nothing away. */
+  private isDecided = false;
 
   /** Shown by the host below the field. */
   warning?: FieldWarning;
@@ -108,6 +110,7 @@ export class FormFieldService implements RuledField, OnDestroy {
   settle(): void {
     if (this.hasEnded) return;
     if (this.showIf) this.show(this.showIf.exec());
+    this.isDecided = true;
     this.vary();
     if (this.isFirstValueDue) {
       this.isFirstValueDue = false;
@@ -219,7 +222,7 @@ export class FormFieldService implements RuledField, OnDestroy {
     const isRuledOut = !isShown && !this.showIf?.tellsOfVisit();
     if (isRuledOut === node.isRuledOut) return;
     node.isRuledOut = isRuledOut;
-    settleAnswers(node, this.scopeManager, queue.isOpening);
+    settleAnswers(node, this.scopeManager, queue.isOpening || !this.isDecided);
     if (!isRuledOut) node.fillInside();
     // The condition may be about its own answer.
     queue.add(this);

@@ -200,6 +200,23 @@ describe('A hidden answer', () => {
   });
 });
 
+describe('A step', () => {
+  const step: Field = {
+    ...{ type: FieldType.Step, identifier: 'second' },
+    fields: [text('old', { showIf: "name == 'x'" }), text('title', { autofill: 'name' })],
+  };
+  const fields = [text('name'), { type: FieldType.Stepper, fields: [step] }];
+
+  it('that is opened later takes nothing out of the record, and goes with what was answered before it', async () => {
+    const form = await Scenario.openSection(fields, { record: { old: 'kept' }, areStepsAhead: true });
+    await form.answer('name', 'An');
+    await form.openSteps();
+    expect(form.record).toMatchObject({ old: 'kept', title: 'An' });
+    await form.answer('name', 'Ann');
+    expect(form.record).toMatchObject({ old: 'kept', title: 'Ann' });
+  });
+});
+
 describe('A bound value', () => {
   it('follows also where this user may not see it', async () => {
     const form = await Scenario.openSection(

@@ -1,6 +1,7 @@
 import { ExpressionFunctions } from '@library/foundation/expressions/expression-functions';
-import { compileExpression } from '@library/expressions/compile-expression';
+import { CompiledExpression, compileExpression } from '@library/expressions/compile-expression';
 import { ExpressionParser } from '@library/expressions/expression-parser';
+import { ExpressionNode } from '@library/expressions/parse-expression';
 import { countedRecord } from '../field-node/counted-record';
 import type { FieldNode } from '../field-node/field-node';
 import { ScopeManager } from '../scope/scope-manager';
@@ -8,6 +9,8 @@ import { readsVisit, recordConditions } from './visit';
 
 /** Decides whether a field shows. */
 export class ShowIfManager {
+  private recordConditions?: CompiledExpression[];
+
   constructor(
     private readonly node: FieldNode,
     private readonly scopeManager: ScopeManager,
@@ -33,15 +36,15 @@ export class ShowIfManager {
 
   /** Whether a condition that does not hold would hold for another user, or at another time. */
   tellsOfVisit(): boolean {
-    const condition = this.expressionParser.parse(this.node.original.showIf ?? '');
-    if (!condition || !readsVisit(condition)) return false;
-    return recordConditions(condition).every((each) => this.holds(each));
+    this.recordConditions ??= compileRecordConditions(
+      this.expressionParser.parse(this.node.original.showIf!),
+    );
+    return this.recordConditions.every((condition) => this.holds(condition));
   }
 
-  private holds(condition: Parameters<typeof compileExpression>[0]): boolean {
+  private holds(condition: CompiledExpression): boolean {
     try {
-      const scope = countedRecord(this.node.scope);
-      return !!compileExpression(condition)(scope, this.createContext(), ExpressionFunctions);
+      return !!condition(countedRecord(this.node.scope), this.createContext(), ExpressionFunctions);
     } catch {
       return false;
     }
@@ -51,4 +54,11 @@ export class ShowIfManager {
     const { control, isLeftOut } = this.node;
     return this.scopeManager.createContext(isLeftOut ? null : control?.value);
   }
+}
+
+/** For a condition that reads nothing of the visit, one that never holds: there is no need to ask again. */
+function compileRecordConditions(condition: ExpressionNode | null): CompiledExpression[] {
+  return condition && readsVisit(condition)
+    ? recordConditions(condition).map(compileExpression)
+    : [() => false];
 }

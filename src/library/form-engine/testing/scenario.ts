@@ -28,6 +28,8 @@ export interface ScenarioOptions {
   roles?: string[];
   disabled?: boolean;
   print?: boolean;
+  /** The user has not been at the steps yet. */
+  areStepsAhead?: boolean;
   /** Answers for the data sources of all fields. */
   dataLoader?: Partial<DataLoader>;
   /** Beside the form. */
@@ -47,11 +49,11 @@ export class Scenario {
   private constructor(
     readonly definition: RuntimeDefinition,
     readonly injector: DestroyableInjector,
-    private readonly disabled?: boolean,
+    private readonly options: ScenarioOptions,
   ) {}
 
   static async open(form: Definition | Field[], options: ScenarioOptions = {}): Promise<Scenario> {
-    const { record, roles, print, disabled, dataLoader } = options;
+    const { record, roles, print, dataLoader } = options;
     const received = Array.isArray(form) ? { identifier: 'visit', fields: form } : form;
     const definition = await TestBed.inject(RuntimeDefinitionAdapter).transform(received);
     const user = roles && { username: 'ann', roles };
@@ -67,7 +69,7 @@ export class Scenario {
       parent: application,
       providers: [...FormServiceProviders, ...(options.providers ?? [])],
     });
-    const scenario = new Scenario(definition, injector, disabled);
+    const scenario = new Scenario(definition, injector, options);
     await scenario.start(FormFunctions.amendFormData(record, definition));
     return scenario;
   }
@@ -78,9 +80,14 @@ export class Scenario {
     return Scenario.open([{ type: FieldType.Section, transitions, fields }], options);
   }
 
-  /** Starts the form anew, as it does with the record that a save gives back. The user has been at every step. */
+  /** Starts the form anew, as it does with the record that a save gives back. */
   async start(record: FormData): Promise<void> {
-    startForm(this.injector, this.definition, record, this.disabled);
+    startForm(this.injector, this.definition, record, this.options.disabled);
+    if (this.options.areStepsAhead) await this.settle();
+    else await this.openSteps();
+  }
+
+  async openSteps(): Promise<void> {
     for (const { original } of this.scope.fields.all) {
       if (original.type === FieldType.Step) this.scope.fields.openAll(original.fields);
     }
