@@ -1,5 +1,5 @@
 import { NgComponentOutlet } from '@angular/common';
-import { Component, DestroyRef, Injector, computed, inject, signal, viewChild } from '@angular/core';
+import { Component, DestroyRef, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { ShellTK } from '@app/core/dictionaries/shell';
@@ -15,6 +15,7 @@ import { ContentDetailsService } from './content-details-service';
 import { ContentScreen, ContentTarget } from './content-screen';
 import { ContentSkeleton } from './content-skeleton/content-skeleton';
 import { findContentTarget, namesContent } from './content-target';
+import { OpenScreen, injectOpener } from './inject-opener';
 import { OpeningScreen } from './page-ahead';
 
 /** Stands at every address of published content and shows the screen that belongs there. */
@@ -41,13 +42,13 @@ export class ContentNode {
   private readonly shell = inject(ShellService);
   private readonly editedData = inject(EditedDataService);
   private readonly text = injectText();
-  private readonly injector = inject(Injector);
+  private readonly opener = injectOpener();
   private readonly destroyRef = inject(DestroyRef);
 
   private readonly router = inject(Router);
   private readonly outer = inject(ContentNode, { skipSelf: true, optional: true });
 
-  protected readonly screen = signal<(ContentScreen & { injector: Injector }) | undefined>(undefined);
+  protected readonly screen = signal<OpenScreen | undefined>(undefined);
   protected readonly failure = signal<KnRequestError | undefined>(undefined);
   protected readonly retry = () => void this.open();
   /** Whoever finds nothing here goes on from the list, or from the home page. */
@@ -80,9 +81,7 @@ export class ContentNode {
       // The user has gone on meanwhile: the title is another screen's.
       if (this.destroyRef.destroyed) return;
       if (!screen) return void this.router.navigate(['..'], { relativeTo: this.activated });
-      const injector = Injector.create({ providers: screen.providers ?? [], parent: this.injector });
-      this.destroyRef.onDestroy(() => injector.destroy());
-      this.screen.set({ ...screen, injector });
+      this.screen.set(this.opener.open(screen));
       this.namePage();
     } catch (error) {
       console.warn('ContentNode: the screen did not open', error);
@@ -128,6 +127,6 @@ export class ContentNode {
     if (!this.target) return undefined;
     const { type, ...options } = this.target;
     if (isHome && !this.factory.knows(type)) return { component: Home, inputs: {} };
-    return this.factory.create(type, options, this.injector);
+    return this.opener.load(type, options);
   }
 }

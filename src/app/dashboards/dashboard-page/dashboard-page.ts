@@ -74,6 +74,9 @@ export class DashboardPage implements OnInit {
   });
   protected readonly retry = () => void this.titles.reload();
   private readonly blocks = viewChildren(TableBlock);
+  protected readonly areAllMissing = computed(
+    () => this.blocks().length > 0 && this.blocks().every((block) => block.isMissing()),
+  );
   protected readonly areAllEmpty = computed(() => this.blocks().every((block) => block.isEmpty()));
 
   ngOnInit(): void {

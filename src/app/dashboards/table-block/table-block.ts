@@ -1,6 +1,5 @@
 import {
   Component,
-  Injector,
   computed,
   effect,
   inject,
@@ -12,8 +11,9 @@ import {
 } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { ErrorType, KnRequestError, ensureKnRequestError } from '@sdk';
+import { ContentType, ErrorType, KnRequestError, PublishedContent, ensureKnRequestError } from '@sdk';
 import { ErrorMessage } from '@app/content/error-message/error-message';
+import { injectOpener } from '@app/content/node/inject-opener';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
 import { Table } from '@library/filters-tables/table/table';
@@ -25,10 +25,9 @@ import { ExpanderHeader } from '@library/kit/expander/expander-header';
 import { Icon } from '@library/kit/icon/icon';
 import { Skeleton } from '@library/kit/skeleton/skeleton';
 import type { TableManager } from '../table-managers/table-manager';
-import { tableProviders } from '../table-managers/table-providers';
 import type { TableItem } from '../tables/listed-records';
 import type { RecordSource } from '../tables/record-source';
-import { ModuleInfo, PublishedTables } from '../tables/table-page-config';
+import { ModuleInfo, TablePageConfig } from '../tables/table-page-config';
 
 const usualSize = 5;
 
@@ -48,24 +47,33 @@ export class TableBlock {
   readonly link = input.required<unknown[]>();
   readonly hidesEmpty = input(false);
 
-  private readonly tables = inject(PublishedTables);
-  private readonly injector = inject(Injector);
+  private readonly opener = injectOpener();
+  private readonly content = inject(PublishedContent);
   protected readonly keys = { ...SharedTermsTK, ...ShellTK };
 
-  protected readonly manager = resource({
+  private readonly opening = resource({
     params: () => this.module(),
     loader: async ({ params: module }) => {
-      const page = await this.tables.get(module.identifier);
-      const { sourceType = page.table.sourceType } = module;
-      if (page.table.sourceType !== sourceType) throw new KnRequestError('', ErrorType.NotFound);
-      const parent = this.injector;
-      const injector = Injector.create({ providers: tableProviders(page, module), parent });
+      const { identifier } = module;
+      const screen = await this.opener.load(ContentType.Table, { identifier });
+      const { injector } = this.opener.open(screen, [{ provide: ModuleInfo, useValue: module }]);
+      const { sourceType } = injector.get(TablePageConfig).table;
+      if (sourceType !== (module.sourceType ?? sourceType)) throw new KnRequestError('', ErrorType.NotFound);
       return injector.get(TableContainerManager) as unknown as TableManager;
     },
   });
+  protected readonly manager = computed(() => (this.opening.hasValue() ? this.opening.value() : undefined));
   protected readonly error = computed(() => {
-    const error = this.manager.error();
+    const error = this.opening.error();
     return error && ensureKnRequestError(error);
+  });
+  /** What is known of a table that could not be opened. */
+  protected readonly name = resource({
+    params: () => (this.error() ? this.module().identifier : undefined),
+    loader: async ({ params: identifier }) => {
+      const table = await this.content.getTable(identifier).catch(() => undefined);
+      return table?.title || identifier;
+    },
   });
   private readonly table = viewChild<Table<TableItem>>(Table);
   /** Only a table that has answered without a row is empty. */
@@ -74,13 +82,13 @@ export class TableBlock {
     return this.isMissing() || (empty && exhausted);
   });
   /** What the user may not see, or is gone, is left out. */
-  private readonly isMissing = computed(() =>
+  readonly isMissing = computed(() =>
     [ErrorType.Forbidden, ErrorType.NotFound].includes(this.error()?.type ?? ErrorType.Unknown),
   );
   protected readonly isHidden = computed(() => this.isMissing() || (this.hidesEmpty() && this.isEmpty()));
 
   protected readonly config = computed((): TableConfig<TableItem> | undefined => {
-    const manager = this.manager.value();
+    const manager = this.manager();
     if (!manager) return undefined;
     const { columns, row, trackByFn } = manager.tableConfig;
     return {
@@ -101,12 +109,12 @@ export class TableBlock {
   protected readonly retry = () => this.reload();
 
   constructor() {
-    effect(() => this.start(this.manager.value()));
+    effect(() => this.start(this.manager()));
   }
 
   reload(): void {
-    if (this.manager.error()) this.manager.reload();
-    else this.start(this.manager.value());
+    if (this.error()) this.opening.reload();
+    else this.start(this.manager());
   }
 
   private start(manager: TableManager | undefined): void {

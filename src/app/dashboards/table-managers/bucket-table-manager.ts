@@ -15,16 +15,15 @@ export class BucketTableManager extends TableManager {
   private readonly forms = inject(AddableForms);
   private readonly bucket = this.table.source!;
 
-  /** The list doesn't wait for them. */
-  readonly addOptions: Promise<AddOption[]> = this.forms.of(
-    this.bucket,
-    this.page.propertyDescriptors.get('_definitionIdentifier'),
-  );
+  /** The list doesn't wait for them, and where nothing can be added nobody asks. */
+  private readonly addOptions: Promise<AddOption[]> =
+    this.module?.canAdd === false
+      ? Promise.resolve([])
+      : this.forms.of(this.bucket, this.page.propertyDescriptors.get('_definitionIdentifier'));
   private readonly canAdd = signal(false);
 
   constructor() {
     super();
-    if (this.module?.canAdd === false) return;
     Promise.all([this.addOptions, this.getPrefilled()]).then(
       ([{ length }, prefilled]) => this.canAdd.set(length > 0 && !!prefilled),
       (error: unknown) => console.warn('BucketTableManager.addOptions', error),

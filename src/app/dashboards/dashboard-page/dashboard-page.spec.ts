@@ -1,0 +1,67 @@
+import { TestBed } from '@angular/core/testing';
+import { ShellNavigationService } from '@app/content/navigation/navigation-service';
+import { ContentKinds } from '@app/content/node/content-kinds';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { StructureNode, StructureNodeType } from '@sdk';
+import { causeFault, connection, resetPlatform } from '@sdk/testing/local-platform';
+import { EMPTY } from 'rxjs';
+import { page } from 'vitest/browser';
+import { openTable } from '../table-page/open-table';
+import { startTables } from '../testing/start-tables';
+import { openDashboard } from './open-dashboard';
+
+const node: StructureNode = {
+  nodeId: '24',
+  type: StructureNodeType.Dashboard,
+  bucketOptions: [
+    { identifier: 'inspection-table' },
+    { identifier: 'approved-inspections', roles: 'Supervisor' },
+    // Of users, which stand in no dashboard.
+    { identifier: 'people' },
+  ],
+};
+
+async function open(username: string): Promise<void> {
+  const navigation = { getNodeFromSnapshot: () => node, findNode: () => null, navigationEnd: EMPTY };
+  await startTables(username, [
+    { provide: ShellNavigationService, useValue: navigation },
+    { provide: ContentKinds, useValue: { Table: async () => openTable } },
+  ]);
+  const { component, inputs } = await TestBed.runInInjectionContext(() => openDashboard({}));
+  const fixture = TestBed.createComponent(component);
+  for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+}
+
+const heading = (name: string) => page.getByRole('heading', { name });
+const tables = () =>
+  page
+    .getByRole('link', { name: /nspections/ })
+    .elements()
+    .map((link) => link.textContent!.replace(/^[\s\d-]+/, '').trim());
+
+beforeEach(() => resetPlatform());
+
+it.each([
+  ['inspector', ['Inspections']],
+  ['supervisor', ['Inspections', 'Approved inspections']],
+])('shows to the %s %j', async (username, expected) => {
+  await open(username);
+  await expect.poll(tables).toEqual(expected);
+});
+
+it('names a table that is broken, and opens it at another try', async () => {
+  await causeFault('tables/inspection-table', { status: 500, times: 9 });
+  await open('inspector');
+  await expect.element(heading('inspection-table')).toBeVisible();
+  await fetch(`${connection.baseUrl}/_local/faults`, { method: 'DELETE' });
+  await page.getByRole('button', { name: SharedTermsTK.ActionRetry }).click();
+  await expect.poll(tables).toEqual(['Inspections']);
+});
+
+it('says so when all of its tables are gone', async () => {
+  await causeFault('/tables/', { status: 404, times: 9 });
+  await open('supervisor');
+  await expect.element(heading(SharedTermsTK.Error)).toBeVisible();
+  await expect.element(page.getByText(CommonTK.TableFeedbackDataEmptyDescription)).toBeVisible();
+});
