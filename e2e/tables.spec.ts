@@ -74,7 +74,7 @@ test('a dashboard shows each table as soon as it can, and why one is missing', a
   faults.add({ path: 'tables/incident-table', status: 500, times: 9 });
   await page.goto('/#/n/24');
   await expect(rowsIn(page)).toHaveCount(3);
-  await expect(page.getByRole('heading', { name: 'Server Error' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'incident-table' })).toBeVisible();
   faults.clear();
   await page.getByRole('button', { name: 'Refresh' }).click();
   await expect(rowsIn(page)).toHaveCount(13);
