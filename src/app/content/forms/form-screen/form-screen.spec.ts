@@ -198,6 +198,13 @@ it('is for reading without the right to store', async () => {
   await openStored(draft);
   await expect.element(page.getByText('Plank')).toBeVisible();
   await expect.element(page.getByRole('button', { name: 'Send' })).toBeDisabled();
+  await expect.element(page.getByText(ShellTK.ErrorRequestForbidden)).not.toBeInTheDocument();
+});
+
+it('says above a new form that the user may not send it', async () => {
+  await signInAs('visitor');
+  await openNew();
+  await expect.element(page.getByText(ShellTK.ErrorRequestForbidden)).toBeVisible();
 });
 
 describe('when a save does not get through', () => {

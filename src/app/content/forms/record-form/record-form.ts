@@ -28,6 +28,7 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
+import { Message } from '@library/kit/message/message';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -43,7 +44,7 @@ import { RecordLife } from '../record-life/record-life';
  */
 @Component({
   selector: 'kv-record-form',
-  imports: [Form, Icon, PrintForm, TranslatePipe],
+  imports: [Form, Icon, Message, PrintForm, TranslatePipe],
   templateUrl: './record-form.html',
   styleUrl: './record-form.css',
   providers: [KnFormSettings, { provide: FormSettings, useExisting: KnFormSettings }],
@@ -71,6 +72,8 @@ export class RecordForm implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly keys = CommonTK;
+  /** Said before somebody reads through a form that he can't send. */
+  protected readonly forbidden = this.text(ShellTK.ErrorRequestForbidden);
   protected readonly printed = signal<PrintFormConfig | undefined>(undefined);
   protected readonly config = {
     optionalCancelButtonLabel: this.text(SharedTermsTK.ActionCancel),
