@@ -54,7 +54,7 @@ export function callMethod(value: unknown, key: unknown, args: unknown[]): unkno
   return (value as Record<string, (...args: unknown[]) => unknown>)[name](...args);
 }
 
-export function toText(value: unknown): string {
+function toText(value: unknown): string {
   if (Array.isArray(value)) return value.map((item) => (item == null ? '' : toText(item))).join(',');
   return isObject(value) ? '[object Object]' : String(value);
 }

@@ -23,7 +23,7 @@ import { StaticMap } from '@library/kit/static-map/static-map';
   `,
   host: { class: 'kn-form-card' },
 })
-export class SampleModal extends Modal<void, string> {
+class SampleModal extends Modal<void, string> {
   private readonly modals = inject(ModalService);
 
   protected ask(): void {

@@ -8,7 +8,6 @@ import {
   ScreenComparison,
   forSameContent,
   forSameNode,
-  forSameRecord,
   never,
 } from './app-route-reuse-strategy';
 
@@ -38,8 +37,6 @@ it.each([
   ['another record', 'claims/9;mode=detail', 'claims/10;mode=detail', false],
   ['a node', 'n/1/a', 'n/1/b', true],
   ['another node', 'n/1/a', 'n/2/a', false],
-  ['another detail', 'detail/1', 'detail/2', false],
-  ['a detail', 'detail/1;a=1', 'detail/1;a=2', true],
   ['a document', 'file/1;a=1', 'file/1;a=2', false],
 ])('keeps its screen for %s: %s, %s', async (_, before, after, isKept) => {
   TestBed.configureTestingModule({
@@ -48,7 +45,6 @@ it.each([
       provideRouter(
         [
           screen('n/:nodeId', forSameNode),
-          screen('detail/:id', forSameRecord),
           screen('file/:id', never),
           screen(':identifier', forSameContent, content),
         ],

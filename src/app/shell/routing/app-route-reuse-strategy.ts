@@ -21,10 +21,6 @@ export const never: ScreenComparison = () => false;
 export const forSameNode: ScreenComparison = (future, current) =>
   'nodeId' in future.params ? isEqual('nodeId', future, current) : future.routeConfig === current.routeConfig;
 
-/** For the details of a table's record. */
-export const forSameRecord: ScreenComparison = (future, current) =>
-  'id' in future.params && isEqual('id', future, current);
-
 /** For published content: a list keeps its place while its filters change, a new form what was typed. */
 export const forSameContent: ScreenComparison = (future, current) => {
   const has = (name: string) => name in future.params && name in current.params;

@@ -16,7 +16,7 @@ const claim = (type: string, valueType: FieldType, rest: Partial<ClaimConfig> = 
 });
 
 export const roles: Role[] = [{ name: 'Admin', label: 'Office' }, { name: 'Staff' }, { name: 'Viewer' }];
-export const claims = [
+const claims = [
   claim('region', FieldType.Choice, {
     options: [
       { id: 'north', display: 'North' },

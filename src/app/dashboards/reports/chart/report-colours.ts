@@ -34,7 +34,7 @@ export const ReportColourNames: Readonly<Record<string, string>> = {
 export const toColour = (name: string): string => ReportColourNames[name] ?? ReportPalette[name] ?? name;
 
 /** Of the project's theme, or the application's own. */
-export function getThemeColours(): string[] {
+function getThemeColours(): string[] {
   const style = getComputedStyle(document.documentElement);
   return ['--brand-accent', '--brand', '--primary-action']
     .map((name) => style.getPropertyValue(name).trim())
