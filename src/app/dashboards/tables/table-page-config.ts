@@ -115,22 +115,17 @@ export class PublishedTables {
     descriptors: ReadonlyMap<string, DataPropertyDescriptor>,
   ): FilterEntry[] {
     const { translateService, dataLoaderFactory } = this;
-    return visibleFilters.flatMap((visibleFilterDescriptor) => {
-      const descriptorProperty = descriptors.get(visibleFilterDescriptor.identifier);
-      const id = `${identifier}.${visibleFilterDescriptor.identifier}`;
-      const entry =
-        descriptorProperty &&
-        this.filters.transform({
-          descriptorType: DataDescriptorType[sourceType],
-          descriptorProperty,
-          visibleFilterDescriptor,
-          staticFilter,
-          translateService,
-          dataLoaderFactory,
-          requestAnalytics: { origin: 'Table', id },
-        });
-      return entry ?? [];
-    });
+    return visibleFilters.map((visibleFilterDescriptor) =>
+      this.filters.transform({
+        descriptorType: DataDescriptorType[sourceType],
+        descriptorProperty: descriptors.get(visibleFilterDescriptor.identifier),
+        visibleFilterDescriptor,
+        staticFilter,
+        translateService,
+        dataLoaderFactory,
+        requestAnalytics: { origin: 'Table', id: `${identifier}.${visibleFilterDescriptor.identifier}` },
+      }),
+    );
   }
 }
 

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { DataSourceType, isNotNull } from '@sdk';
+import { DataSourceType } from '@sdk';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import type { DataDescriptor } from '@library/data/descriptors/data-descriptor';
 import { DataDescriptorService } from '@library/data/descriptors/data-descriptor-service';
@@ -24,20 +24,18 @@ export class DataSourceAdvancedSearchFilterAdapter {
     const { type: descriptorType, visibleFilters = [] } = sourceConfig;
     const descriptor = await this.describe(config);
     if (!descriptor) return undefined;
-    const entries = visibleFilters.map((visibleFilterDescriptor) => {
-      const descriptorProperty = descriptor.propertyDescriptorsMap.get(visibleFilterDescriptor.identifier);
-      if (!descriptorProperty) return undefined;
-      return this.entryAdapter.transform({
+    const entries = visibleFilters.map((visibleFilterDescriptor) =>
+      this.entryAdapter.transform({
         descriptorType,
-        descriptorProperty,
+        descriptorProperty: descriptor.propertyDescriptorsMap.get(visibleFilterDescriptor.identifier),
         visibleFilterDescriptor,
         translateService: this.translateService,
         dataLoaderFactory,
         requestAnalytics,
         searchMinLength: minSearchLength,
-      });
-    });
-    return new FilterConfig(entries.filter(isNotNull), this.hierarchyUnitLoader, this.serializer);
+      }),
+    );
+    return new FilterConfig(entries, this.hierarchyUnitLoader, this.serializer);
   }
 
   private describe({ sourceConfig }: DataSourceAdvancedSearchConfig): Promise<DataDescriptor | undefined> {

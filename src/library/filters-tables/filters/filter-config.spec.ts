@@ -1,6 +1,7 @@
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { FilterType } from '@library/foundation/filters/filter-type';
 import { FilterConfig } from './filter-config';
+import { unavailableFilter } from './filter-entry';
 
 const { Text, Number } = FilterType;
 const units = {} as HierarchyUnitLoader;
@@ -34,15 +35,17 @@ it('keeps what an address asks for and it cannot apply, and says so', async () =
     { type: FilterType.NumberRange, identifier: 'age', label: 'Age' },
     { type: FilterType.Bool, identifier: 'isOpen', label: 'Open' },
     { type: Text, identifier: 'name', label: 'Name' },
+    unavailableFilter('licence', 'Licence'),
   ];
   const manager = new FilterConfig(entries, units);
-  const params = { floor: 'top', age: '5,old', isOpen: 'perhaps', name: 'Ann', gone: 'x' };
+  const params = { floor: 'top', age: '5,old', isOpen: 'perhaps', name: 'Ann', licence: 'B', gone: 'x' };
   const values = manager.readAll(params);
   expect(await manager.deserializeAll(params)).toEqual(values);
   expect(manager.serializeAll(values)).toEqual(params);
   expect(manager.toQuery(values).stringify()).toBe('and(eq(name,Ann))');
   expect(manager.unappliedOf(values).map(({ label, text }) => `${label} ${text}`)).toEqual([
     'Open perhaps',
+    'Licence B',
     'Floor top',
     'Age 5,old',
     'gone x',

@@ -29,6 +29,11 @@ export class FilterConfig {
     this.astNodeAdapter = astNodeAdapter ?? new KnFilterAstNodeAdapter();
   }
 
+  /** Those that can be set. */
+  get offered(): FilterEntry[] {
+    return this.entries.filter(({ isUnavailable }) => !isUnavailable);
+  }
+
   add(entry?: FilterEntry | null): void {
     if (!entry) {
       console.warn('FilterConfig: Null entry, add skipped');
@@ -88,7 +93,9 @@ export class FilterConfig {
 
   private toAstNodes(entry: FilterEntry, values?: FilterValues | null): AstNode[] {
     const value = values?.[entry.identifier];
-    return value && isFilterSet(value) ? this.astNodeAdapter.transform(value, entry) : [];
+    return value && isFilterSet(value) && !entry.isUnavailable
+      ? this.astNodeAdapter.transform(value, entry)
+      : [];
   }
 
   /** What can't be read stays as it was written, or a list would silently hold more than its address asks for. */

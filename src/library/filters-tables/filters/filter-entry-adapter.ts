@@ -25,9 +25,9 @@ export interface FilterEntryAdapterConfig {
   searchMinLength?: number;
 }
 
-/** Makes a filter ready for use; gives nothing for one that could not work. */
+/** Makes a filter ready for use; one that could not work is unavailable. */
 export interface FilterEntryAdapter {
-  transform(config: FilterEntryAdapterConfig): FilterEntry | undefined;
+  transform(config: FilterEntryAdapterConfig): FilterEntry;
 }
 
 export const FilterEntryAdapter = new InjectionToken<FilterEntryAdapter>('FilterEntryAdapter');

@@ -1,4 +1,5 @@
 import { InjectionToken } from '@angular/core';
+import type { VisibleFilterDescriptor } from '@sdk';
 import type { DataDescriptorType } from '@library/foundation/records/data-descriptor-type';
 import type { DataPropertyDescriptor } from '@library/data/descriptors/data-descriptor';
 import type { FilterEntry } from './filter-entry';
@@ -6,20 +7,17 @@ import type { FilterEntryAdapterConfig } from './filter-entry-adapter';
 
 export interface FilterEntryDataDescriptorAdapterConfig extends Pick<
   FilterEntryAdapterConfig,
-  | 'visibleFilterDescriptor'
-  | 'staticFilter'
-  | 'translateService'
-  | 'dataLoaderFactory'
-  | 'requestAnalytics'
-  | 'searchMinLength'
+  'staticFilter' | 'translateService' | 'dataLoaderFactory' | 'requestAnalytics' | 'searchMinLength'
 > {
   descriptorType: DataDescriptorType;
-  descriptorProperty: DataPropertyDescriptor;
+  /** Nothing where the user may not know of it, or where it is gone. */
+  descriptorProperty?: DataPropertyDescriptor;
+  visibleFilterDescriptor: VisibleFilterDescriptor;
 }
 
-/** Makes the filter that suits a property of records; gives nothing where no filter may be. */
+/** Makes the filter that suits a property of records; it is unavailable where no filter may be. */
 export interface FilterEntryDataDescriptorAdapter {
-  transform(config: FilterEntryDataDescriptorAdapterConfig): FilterEntry | undefined;
+  transform(config: FilterEntryDataDescriptorAdapterConfig): FilterEntry;
 }
 
 export const FilterEntryDataDescriptorAdapter = new InjectionToken<FilterEntryDataDescriptorAdapter>(

@@ -8,7 +8,7 @@ import type {
   QueryOperators,
   ZonedDateTime,
 } from '@sdk';
-import type { FilterType } from '@library/foundation/filters/filter-type';
+import { FilterType } from '@library/foundation/filters/filter-type';
 import type { DataLoader } from '@library/data/loaders/data-loader';
 
 export interface FilterOption {
@@ -38,7 +38,17 @@ export interface FilterEntry {
   format?: string;
   hierarchyConfig?: HierarchyConfig;
   searchMinLength?: number;
+  /** Nobody is offered it, and what an address sets it to narrows nothing. */
+  isUnavailable?: boolean;
 }
+
+/** In the place of a filter that can't be made: an address may still ask for it. */
+export const unavailableFilter = (identifier: string, label = identifier): FilterEntry => ({
+  type: FilterType.Text,
+  identifier,
+  label,
+  isUnavailable: true,
+});
 
 export interface FilterRange<Bound> {
   from?: Bound | null;

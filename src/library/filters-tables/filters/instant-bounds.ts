@@ -17,9 +17,18 @@ export function firstInstant(text: string): string {
   return toInstant(text, (start) => start);
 }
 
-/** Its last instant: whoever asks for records up to a minute means also those that came within it. */
+/** Its last instant. */
 export function lastInstant(text: string): string {
   return toInstant(text, isDate(text) ? endOfDay : endOfMinute);
+}
+
+/** Whoever asks for records up to a minute means also those that came within it. A date has none. */
+export function throughMinute(text: string): string {
+  const nines = (fraction = '') => fraction.replace(/\d/g, '9');
+  return text.replace(
+    /(:\d\d)(?::\d\d(\.\d+)?)?/,
+    (_, minute: string, fraction?: string) => `${minute}:59${nines(fraction)}`,
+  );
 }
 
 function toInstant(text: string, amend: (wallClock: Date) => Date): string {

@@ -43,9 +43,15 @@ it.each<[keyof typeof FilterType, FilterValue, string, Partial<FilterEntry>?]>([
   ['UserStatus', 'Inactive', 'eq(isActive,bool:false)&has(lastActivationReason)'],
   ['UserStatus', 'Gone', ''],
   ['DatetimeRange', { to: '2024-02-29' }, 'le(x,2024-03-01)', { inputType: FieldType.Date }],
-  ['DatetimeRange', { to: '2024-02-29T10:00:00' }, 'le(x,2024-02-29T10:00:00)'],
+  ['DatetimeRange', { to: '2024-02-29T10:00:00' }, 'le(x,2024-02-29T10:00:59)'],
+  ['TimeRange', { to: '14:55' }, 'le(x,14:55:59)'],
+  ['DateRange', { to: '2024-02-29' }, 'le(x,2024-02-29)'],
   ['ZonedDatetime', noon, `eq(x,${noon.value})`],
-  ['ZonedDatetimeRange', { from: { value: '', tz: 'Europe/Rome' }, to: noon }, `le(x,${noon.value})`],
+  [
+    'ZonedDatetimeRange',
+    { from: { value: '', tz: 'Europe/Rome' }, to: noon },
+    'le(x,2024-03-01T11:00:59.999+00:00)',
+  ],
 ])('asks by a %s of %o for %s', (type, value, query, entry) => {
   expect(queryOf(value, { type: FilterType[type], ...entry })).toBe(query);
 });

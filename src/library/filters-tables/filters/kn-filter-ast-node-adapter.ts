@@ -10,13 +10,14 @@ import {
   getUserStatusInfoFlags,
   isDictionary,
   isNotNull,
+  isString,
 } from '@sdk';
 import { ExpressionFunctions } from '@library/foundation/expressions/expression-functions';
 import { FilterType } from '@library/foundation/filters/filter-type';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import type { FilterAstNodeAdapter } from './filter-ast-node-adapter';
 import type { FilterEntry, FilterRange, FilterValue } from './filter-entry';
-import { firstInstant, holdsInstants, lastInstant } from './instant-bounds';
+import { firstInstant, holdsInstants, lastInstant, throughMinute } from './instant-bounds';
 
 const { Contains, Descendants, Equal, GreaterEqual, Has, Hasnt, In, LowerEqual } = QueryOperators;
 
@@ -100,7 +101,8 @@ function upperBound(to: unknown, entry: FilterEntry): unknown {
   if (isDated(entry) && holdsInstants(entry)) return lastInstant(String(to));
   const endsWithDay = entry.type === FilterType.DatetimeRange && entry.inputType === FieldType.Date;
   // Any time of the last day comes before the bare date of the next, also in the order of texts.
-  return endsWithDay ? ExpressionFunctions.toDate(ExpressionFunctions.add(to, 1, 'days')) : to;
+  if (endsWithDay) return ExpressionFunctions.toDate(ExpressionFunctions.add(to, 1, 'days'));
+  return isString(to) ? throughMinute(to) : to;
 }
 
 /** What records hold of what was chosen: the id of a seed, the identifier of an option, or a text itself. */

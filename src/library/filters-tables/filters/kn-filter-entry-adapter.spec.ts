@@ -29,7 +29,13 @@ beforeEach(() =>
 function filterOf(descriptorType: DataDescriptorType, property: Partial<DataPropertyDescriptor>) {
   const adapter = TestBed.runInInjectionContext(() => new KnFilterEntryDataDescriptorAdapter());
   const descriptorProperty = { asInputFilter: true, label: 'X', ...property } as DataPropertyDescriptor;
-  return adapter.transform({ descriptorType, descriptorProperty, dataLoaderFactory });
+  const visibleFilterDescriptor = { identifier: descriptorProperty.identifier };
+  return adapter.transform({
+    descriptorType,
+    descriptorProperty,
+    visibleFilterDescriptor,
+    dataLoaderFactory,
+  });
 }
 
 function queryOf(entry: FilterEntry, value: FilterValue): string {
@@ -75,22 +81,24 @@ it.each<[string, keyof typeof FieldType, Partial<DataPropertyDescriptor>, Filter
     identifier: 'x',
     type: FieldType[type],
     ...property,
-  })!;
+  });
   expect(entry.type).toBe(filterType);
   expect(queryOf(entry, value)).toBe(query);
 });
 
 it('takes the times of users for instants, and no others of theirs', () => {
   const isInstant = (identifier: string) =>
-    filterOf(Users, { identifier, type: FieldType.DateTime })?.holdsInstants;
+    filterOf(Users, { identifier, type: FieldType.DateTime }).holdsInstants;
   expect(['createdAt', 'claims.birth'].map(isInstant)).toEqual([true, false]);
 });
 
 it('offers no filter on a property that has none, and says why', () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
-  expect(filterOf(Bucket, { identifier: 'x', type: FieldType.Text, asInputFilter: false })).toBeUndefined();
+  const unavailable = { identifier: 'x', label: 'X', isUnavailable: true };
+  const hidden = filterOf(Bucket, { identifier: 'x', type: FieldType.Text, asInputFilter: false });
+  expect(hidden).toMatchObject(unavailable);
   expect(warn).not.toHaveBeenCalled();
-  expect(filterOf(Bucket, { identifier: 'x', type: FieldType.Signature })).toBeUndefined();
+  expect(filterOf(Bucket, { identifier: 'x', type: FieldType.Signature })).toMatchObject(unavailable);
   expect(warn).toHaveBeenCalledWith(
     'KnFilterEntryDataDescriptorAdapter: property type Signature not recognized',
   );
@@ -104,24 +112,24 @@ describe('a filter of a given type', () => {
   it('offers users of the named roles, unless its source is filtered already', () => {
     const visibleFilterDescriptor = { identifier: 'x', roles: ['Inspector'], sort: '-lastName' };
     const sourceOf = (source?: SourceConfig) =>
-      transform(FilterType.User, { source, visibleFilterDescriptor })!.loader!.sourceConfig;
+      transform(FilterType.User, { source, visibleFilterDescriptor }).loader!.sourceConfig;
     expect(sourceOf()).toEqual({ ...users, sort: '-lastName', filter: Q.contains('roles', ['Inspector']) });
     const filter = Q.eq('isExternal', false);
     expect(sourceOf({ ...users, filter })).toMatchObject({ filter });
   });
 
   it('offers yes and no, and only options that the screen’s own filter leaves', () => {
-    expect(transform(FilterType.Bool, { options })!.options!.map(({ name }) => name)).toEqual(['Yes', 'No']);
-    expect(transform(FilterType.Choice, { options, staticFilter: Q.eq('x', 'a') })!.options).toEqual([
+    expect(transform(FilterType.Bool, { options }).options!.map(({ name }) => name)).toEqual(['Yes', 'No']);
+    expect(transform(FilterType.Choice, { options, staticFilter: Q.eq('x', 'a') }).options).toEqual([
       options[0],
     ]);
-    expect(transform(FilterType.Bool, { staticFilter: Q.eq('x', true) })!.options).toHaveLength(1);
+    expect(transform(FilterType.Bool, { staticFilter: Q.eq('x', true) }).options).toHaveLength(1);
   });
 
   it('is refused without what it needs', () => {
     const error = vi.spyOn(console, 'error').mockReturnValue();
-    expect(transform(FilterType.Choice)).toBeUndefined();
-    expect(transform(FilterType.User, { dataLoaderFactory: undefined })).toBeUndefined();
+    expect(transform(FilterType.Choice).isUnavailable).toBe(true);
+    expect(transform(FilterType.User, { dataLoaderFactory: undefined }).isUnavailable).toBe(true);
     expect(error.mock.calls.flat()).toEqual([
       'KnFilterEntryAdapter [x] - no Options provided for filter Choice',
       'KnFilterEntryAdapter [x] - no FilterLoader provided for filter User',
@@ -136,7 +144,7 @@ describe('a filter of a given type', () => {
       queryIdentifier: 'title',
       queryOperator: QueryOperators.Contains,
     };
-    const entry = transform(FilterType.Text, { visibleFilterDescriptor })!;
+    const entry = transform(FilterType.Text, { visibleFilterDescriptor });
     expect([entry.label, queryOf(entry, 'abc')]).toEqual(['Title', 'contains(title,abc)']);
   });
 });

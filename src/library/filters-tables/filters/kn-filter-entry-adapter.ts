@@ -5,18 +5,18 @@ import { DATA_SEED_ID } from '@library/foundation/records/data-seed-keys';
 import type { DataLoader } from '@library/data/loaders/data-loader';
 import type { SourceConfig } from '@library/data/sources/source-config';
 import { defaultCompanySourceConfig, defaultUsersSourceConfig } from '@library/data/sources/to-source-config';
-import type { FilterEntry, FilterOption } from './filter-entry';
+import { FilterEntry, FilterOption, unavailableFilter } from './filter-entry';
 import type { FilterEntryAdapter, FilterEntryAdapterConfig } from './filter-entry-adapter';
 import { restrictStaticFilterOptions } from './restrict-static-filter-options';
 
 export class KnFilterEntryAdapter implements FilterEntryAdapter {
-  transform(config: FilterEntryAdapterConfig): FilterEntry | undefined {
+  transform(config: FilterEntryAdapterConfig): FilterEntry {
     try {
       return toEntry(config);
     } catch (error) {
       const reason = error instanceof Error ? error.message : String(error);
       console.error(`KnFilterEntryAdapter [${config.identifier}] - ${reason}`);
-      return undefined;
+      return unavailableFilter(config.identifier, config.visibleFilterDescriptor?.label ?? config.label);
     }
   }
 }

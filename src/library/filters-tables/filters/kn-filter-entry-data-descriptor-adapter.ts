@@ -8,7 +8,7 @@ import { FormDataMetadataField } from '@library/foundation/records/form-data-met
 import { UserInfoField } from '@library/foundation/records/user-info-field';
 import type { DataPropertyDescriptor } from '@library/data/descriptors/data-descriptor';
 import type { SourceConfig } from '@library/data/sources/source-config';
-import type { FilterEntry } from './filter-entry';
+import { FilterEntry, unavailableFilter } from './filter-entry';
 import { FilterEntryAdapter } from './filter-entry-adapter';
 import type {
   FilterEntryDataDescriptorAdapter,
@@ -25,21 +25,18 @@ const recordTimes: readonly string[] = [
 
 /** Needs an injection context. */
 export class KnFilterEntryDataDescriptorAdapter implements FilterEntryDataDescriptorAdapter {
-  private readonly filterEntryAdapter = inject(FilterEntryAdapter, { optional: true });
+  private readonly filterEntryAdapter = inject(FilterEntryAdapter);
 
-  transform(config: FilterEntryDataDescriptorAdapterConfig): FilterEntry | undefined {
-    if (!this.filterEntryAdapter) {
-      console.warn('KnFilterEntryDataDescriptorAdapter: FilterEntryAdapter not provided');
-      return undefined;
-    }
-    if (!config.descriptorProperty.asInputFilter) return undefined;
-    try {
-      return this.filterEntryAdapter.transform(toEntryConfig(config));
-    } catch (error) {
-      const reason = error instanceof Error ? error.message : String(error);
-      console.warn(`KnFilterEntryDataDescriptorAdapter: ${reason}`);
-      return undefined;
-    }
+  transform({ descriptorProperty, ...config }: FilterEntryDataDescriptorAdapterConfig): FilterEntry {
+    const { identifier, label = descriptorProperty?.label } = config.visibleFilterDescriptor;
+    if (descriptorProperty?.asInputFilter)
+      try {
+        return this.filterEntryAdapter.transform(toEntryConfig({ descriptorProperty, ...config }));
+      } catch (error) {
+        const reason = error instanceof Error ? error.message : String(error);
+        console.warn(`KnFilterEntryDataDescriptorAdapter: ${reason}`);
+      }
+    return unavailableFilter(identifier, label);
   }
 }
 
@@ -47,11 +44,10 @@ function toEntryConfig({
   descriptorType,
   descriptorProperty,
   ...config
-}: FilterEntryDataDescriptorAdapterConfig) {
+}: FilterEntryDataDescriptorAdapterConfig & { descriptorProperty: DataPropertyDescriptor }) {
   const { identifier, label = '', options, sourceConfig, hierarchyConfig, type } = descriptorProperty;
   const isBucket = descriptorType === DataDescriptorType.Bucket;
   const descriptor = {
-    identifier,
     ...config.visibleFilterDescriptor,
     queryIdentifier: queryIdentifierOf(descriptorProperty, descriptorType),
   };

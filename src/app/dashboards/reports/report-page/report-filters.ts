@@ -4,7 +4,12 @@ import { TranslateService } from '@ngx-translate/core';
 import { DATE_DATA_FORMAT, DataSourceType, isDictionary, isStringNotEmpty, isValidDateFormat } from '@sdk';
 import { TableAddress } from '@library/filters-tables/container/table-address';
 import { FilterConfig } from '@library/filters-tables/filters/filter-config';
-import type { FilterEntry, FilterValue, FilterValues } from '@library/filters-tables/filters/filter-entry';
+import {
+  FilterEntry,
+  FilterValue,
+  FilterValues,
+  unavailableFilter,
+} from '@library/filters-tables/filters/filter-entry';
 import { FilterEntryAdapter } from '@library/filters-tables/filters/filter-entry-adapter';
 import { FilterSerializer } from '@library/filters-tables/filters/filter-serializer';
 import { getFilterType } from '@library/filters-tables/filters/get-filter-type';
@@ -32,19 +37,25 @@ export class ReportFilters {
 
   /** Those that have been read; the first that defines a filter defines it for all. */
   readonly configs = signal<readonly ReportConfig[]>([]);
-  private readonly known = new Map<string, FilterEntry | undefined>();
+  /** No other report may still define what the address asks for. */
+  readonly isComplete = signal(false);
+  private readonly known = new Map<string, FilterEntry>();
   private readonly offered = computed(() => {
     const filters = new Map<string, ReportCustomFilter>();
     for (const filter of this.configs().flatMap(({ customFilters = [] }) => customFilters))
       if (!filters.has(filter.identifier)) filters.set(filter.identifier, filter);
-    return [...filters.values()].flatMap((filter) => {
-      const entry = this.entryOf(filter);
-      return entry ? [{ entry, isOnPage: !!filter.customPosition, loader: filter.loader }] : [];
-    });
+    return [...filters.values()].map((filter) => ({
+      entry: this.entryOf(filter),
+      isOnPage: !!filter.customPosition,
+      loader: filter.loader,
+    }));
   });
   readonly all = computed(() => this.configOf(() => true));
-  readonly onPage = computed(() => this.configOf(({ isOnPage }) => isOnPage));
-  readonly inDrawer = computed(() => this.configOf(({ isOnPage }) => !isOnPage));
+  readonly onPage = computed(() => this.configOf(({ entry, isOnPage }) => isOnPage && !entry.isUnavailable));
+  readonly inDrawer = computed(() =>
+    this.configOf(({ entry, isOnPage }) => !isOnPage && !entry.isUnavailable),
+  );
+  readonly inChips = computed(() => (this.isComplete() ? this.all() : undefined));
 
   readonly dates = computed((): ReportDateFilters => {
     const offers = this.configs().map(({ dateFilters }) => dateFilters ?? {});
@@ -139,10 +150,11 @@ export class ReportFilters {
     return text && isValidDateFormat(text, DATE_DATA_FORMAT) ? text : this.usual[name];
   }
 
-  /** One that can't be made is left out, and the reports stay. */
-  private entryOf({ identifier, type, label, options, loader: config }: ReportCustomFilter) {
-    if (this.known.has(identifier)) return this.known.get(identifier);
-    let entry: FilterEntry | undefined;
+  /** One that can't be made is not offered, and the reports stay. */
+  private entryOf({ identifier, type, label, options, loader: config }: ReportCustomFilter): FilterEntry {
+    const known = this.known.get(identifier);
+    if (known) return known;
+    let entry = unavailableFilter(identifier, label);
     try {
       const loader = this.reports.createFilterLoader(config);
       const filterType = getFilterType(type, !!loader);
@@ -163,7 +175,7 @@ export class ReportFilters {
     return entry;
   }
 
-  private configOf(test: (offer: { isOnPage: boolean }) => boolean): FilterConfig {
+  private configOf(test: (offer: { entry: FilterEntry; isOnPage: boolean }) => boolean): FilterConfig {
     const entries = this.offered()
       .filter(test)
       .map(({ entry }) => entry);

@@ -100,7 +100,7 @@ export class ReportPage implements OnInit {
 
   ngOnInit(): void {
     this.reports.set(this.ids().map((id) => ({ id })));
-    for (const id of this.ids()) void this.load(id);
+    void Promise.all(this.ids().map((id) => this.load(id))).then(() => this.filters.isComplete.set(true));
   }
 
   /** An emptied field shows the usual day, which may be the one that it had. */

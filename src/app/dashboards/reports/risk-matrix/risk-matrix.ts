@@ -60,9 +60,8 @@ export class RiskMatrix implements OnInit {
 
   /** Without it there are no maps, but still the list. */
   private readonly form = signal<RuntimeDefinition | undefined>(undefined);
-  private readonly isReady = signal(false);
   private readonly params = computed(() => {
-    const params = this.isReady() ? this.filters.params() : undefined;
+    const params = this.filters.isComplete() ? this.filters.params() : undefined;
     const { level } = this.settings();
     return params && { ...params, ...(level && { riskEnterprise: level }) };
   });
@@ -131,6 +130,6 @@ export class RiskMatrix implements OnInit {
     }
     const customFilters = createRiskFilters(this.settings(), this.form());
     this.filters.configs.set([{ identifier: 'risk-matrix', chartType: 'table', customFilters }]);
-    this.isReady.set(true);
+    this.filters.isComplete.set(true);
   }
 }
