@@ -1,0 +1,89 @@
+import { Injector, runInInjectionContext } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { OwnPlatform } from '@app/content/testing/own-platform';
+import { signInAs, startContent } from '@app/content/testing/signed-in';
+import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
+import { FilterAstNodeAdapter } from '@library/filters-tables/filters/filter-ast-node-adapter';
+import { FilterEntryAdapter } from '@library/filters-tables/filters/filter-entry-adapter';
+import { FilterEntryDataDescriptorAdapter } from '@library/filters-tables/filters/filter-entry-data-descriptor-adapter';
+import { FilterSerializer } from '@library/filters-tables/filters/filter-serializer';
+import { KnFilterAstNodeAdapter } from '@library/filters-tables/filters/kn-filter-ast-node-adapter';
+import { KnFilterEntryAdapter } from '@library/filters-tables/filters/kn-filter-entry-adapter';
+import { KnFilterEntryDataDescriptorAdapter } from '@library/filters-tables/filters/kn-filter-entry-data-descriptor-adapter';
+import { KnFilterSerializer } from '@library/filters-tables/filters/kn-filter-serializer';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
+import { KnHierarchyUnitLoader } from '@library/inputs/hierarchy/kn-hierarchy-unit-loader';
+import { FormData } from '@sdk';
+import { DetailContextProvider } from '../table-detail/detail-context';
+import { DetailModules } from '../table-detail/detail-modules';
+import { TableManager } from '../table-managers/table-manager';
+import { tableProviders } from '../table-managers/table-providers';
+import { AddableForms } from './addable-forms';
+import { ModuleInfo, PublishedTables } from './table-page-config';
+
+let platform: OwnPlatform;
+
+beforeAll(async () => (platform = await OwnPlatform.start()));
+beforeEach(async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  await startContent(platform, [
+    { provide: HierarchyUnitLoader, useExisting: KnHierarchyUnitLoader },
+    { provide: FilterAstNodeAdapter, useClass: KnFilterAstNodeAdapter },
+    { provide: FilterEntryAdapter, useClass: KnFilterEntryAdapter },
+    { provide: FilterEntryDataDescriptorAdapter, useClass: KnFilterEntryDataDescriptorAdapter },
+    {
+      provide: FilterSerializer,
+      useFactory: (units: HierarchyUnitLoader) => new KnFilterSerializer(units),
+      deps: [HierarchyUnitLoader],
+    },
+  ]);
+});
+
+const describeTable = (identifier: string) => TestBed.inject(PublishedTables).get(identifier);
+
+/** What somebody sees who opens the table. */
+async function list(identifier: string, module?: ModuleInfo): Promise<FormData[]> {
+  const parent = TestBed.inject(Injector);
+  const providers = tableProviders(await describeTable(identifier), module);
+  const manager = Injector.create({ providers, parent }).get(
+    TableContainerManager,
+  ) as unknown as TableManager;
+  const source = manager.createDataSource({});
+  const answer = new Promise((resolve) => source.connect().subscribe(resolve));
+  void source.load({ offset: 0, limit: 100 });
+  return ((await answer) as { data: FormData[] }).data;
+}
+
+const valuesOf = (records: FormData[], name: string) =>
+  [...new Set(records.map((record) => JSON.stringify(record[name])))].sort();
+
+it('list what their own filter leaves', async () => {
+  expect(valuesOf(await list('inspection-table'), '_state').length).toBeGreaterThan(1);
+  expect(valuesOf(await list('approved-inspections'), '_state')).toEqual(['"Approved"']);
+});
+
+it('list on the page of a record what belongs to it', async () => {
+  const all = await list('inspection-table');
+  const { detail } = (await describeTable('sites-inspected')).table;
+  const [record] = all;
+  const modules = runInInjectionContext(
+    TestBed.inject(Injector),
+    () =>
+      new DetailModules(detail!.modules!, new DetailContextProvider(TestBed.inject(ContextProvider), record)),
+  );
+  const related = await list('inspection-table', modules.getModule(0));
+  expect(valuesOf(related, 'site')).toEqual([JSON.stringify(record['site'])]);
+  expect(related.length).toBeLessThan(all.length);
+});
+
+it('offer the forms whose records the user may add', async () => {
+  const { propertyDescriptors } = await describeTable('incident-table');
+  const forms = propertyDescriptors.get('_definitionIdentifier');
+  const offered = async () =>
+    (await TestBed.inject(AddableForms).of('incidents', forms)).map(({ identifier }) => identifier);
+  expect(await offered()).toEqual(['incident-report']);
+  // May read the form and the records.
+  await signInAs('visitor');
+  expect(await offered()).toEqual([]);
+});
