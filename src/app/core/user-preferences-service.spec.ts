@@ -22,6 +22,19 @@ it('keeps the preferences of each user and project apart, and none of nobody', (
   expect(enter('ada').loadTablePreferences('permits')).toEqual(hidden);
 });
 
+it.each([
+  ['no tables', []],
+  ['a list of tables', { tables: [] }],
+  ['columns of another shape', { tables: { permits: { columns: { site: true } } } }],
+  ['an order without a name', { tables: { permits: { sort: 'site' } } }],
+])('takes %s for none, and stores new ones over them', (_, stored) => {
+  const preferences = enter('ada');
+  preferences.userPreferences = stored as never;
+  expect(preferences.loadTablePreferences('permits')).toBeNull();
+  preferences.saveTablePreferences('permits', hidden);
+  expect(preferences.loadTablePreferences('permits')).toEqual(hidden);
+});
+
 it('forgets one table alone', () => {
   const preferences = enter('ada');
   preferences.saveTablePreferences('permits', hidden);

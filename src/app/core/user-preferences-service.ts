@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { isArrayOfType, isDictionary, isString } from '@sdk';
 import { StorageService } from '@library/foundation/device/storage-service';
 import type {
   TablePreferences,
@@ -8,7 +9,7 @@ import { PlatformConfig } from './config/platform-config';
 import { Authentication } from './session/auth-service';
 
 interface UserPreferences {
-  tables: Record<string, TablePreferences>;
+  tables: Record<string, unknown>;
 }
 
 /** What each user chose for the lists of each project, on this device. */
@@ -32,11 +33,26 @@ export class UserPreferencesService implements TablePreferencesProvider {
   }
 
   loadTablePreferences(tableId: string): TablePreferences | null {
-    return this.userPreferences?.tables[tableId] ?? null;
+    const preferences = this.tables[tableId];
+    return isTablePreferences(preferences) ? preferences : null;
   }
 
   saveTablePreferences(tableId: string, preferences?: TablePreferences): void {
-    const { [tableId]: _, ...others } = this.userPreferences?.tables ?? {};
+    const { [tableId]: _, ...others } = this.tables;
     this.userPreferences = { tables: { ...others, ...(preferences && { [tableId]: preferences }) } };
   }
+
+  /** Whatever an earlier release or a hand has stored. */
+  private get tables(): Record<string, unknown> {
+    const stored: unknown = this.userPreferences;
+    const tables = isDictionary(stored) && stored['tables'];
+    return isDictionary(tables) ? tables : {};
+  }
 }
+
+const isTablePreferences = (stored: unknown): stored is TablePreferences =>
+  isDictionary(stored) &&
+  (stored['sort'] === undefined || hasName(stored['sort'])) &&
+  (stored['columns'] === undefined || isArrayOfType(stored['columns'], hasName));
+
+const hasName = (value: unknown): value is { name: string } => isDictionary(value) && isString(value['name']);
