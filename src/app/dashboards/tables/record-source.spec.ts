@@ -19,3 +19,12 @@ it.each([
   expect(results).toEqual(Array(messages).fill({ error: failure }));
   expect(await source.count).toBeUndefined();
 });
+
+it('counts once, and again after a failure', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const count = vi.fn(() => Promise.resolve(7));
+  count.mockRejectedValueOnce(new Error('Away'));
+  const source = new RecordSource({ query: () => Promise.resolve([]), count }, options);
+  expect([await source.count, await source.count, await source.count]).toEqual([undefined, 7, 7]);
+  expect(count).toHaveBeenCalledTimes(2);
+});

@@ -22,7 +22,7 @@ export interface RecordSourceOptions {
 export class RecordSource<Item> extends TableDataSource<Item> {
   override readonly filtered: boolean;
   override readonly sorted: boolean;
-  private readonly total: Promise<number | undefined>;
+  private total?: Promise<number | undefined>;
 
   constructor(
     private readonly records: RecordList<Item>,
@@ -32,11 +32,13 @@ export class RecordSource<Item> extends TableDataSource<Item> {
     const { q, sort, filters } = options.inputs;
     this.filtered = !!q?.trim() || Object.keys(filters ?? {}).length > 0;
     this.sorted = !!sort;
-    this.total = options.isCounted ? this.askCount() : Promise.resolve(undefined);
+    // Beside the first page.
+    void this.count;
   }
 
+  /** Asked for once, and again after a failure. */
   override get count(): Promise<number | undefined> {
-    return this.total;
+    return this.options.isCounted ? (this.total ??= this.askCount()) : Promise.resolve(undefined);
   }
 
   buildQuery({ limit, offset }: Partial<TableLoadOptions> = {}): Query {
@@ -63,6 +65,7 @@ export class RecordSource<Item> extends TableDataSource<Item> {
       return await this.records.count?.(this.buildQuery(), this.requestOptions);
     } catch (error) {
       console.warn('RecordSource.count', error);
+      this.total = undefined;
       return undefined;
     }
   }
