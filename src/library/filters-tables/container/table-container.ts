@@ -31,8 +31,7 @@ import { FilterDisplay } from '../filters/filter-display/filter-display';
 import type { FilterValues } from '../filters/filter-entry';
 import { FilterInputs } from '../filters/filter-inputs/filter-inputs';
 import { TableStyleClasses } from '../table/display-mode';
-import { CardExpander } from '../table/parts/card-expander';
-import { ColumnToggles } from '../table/parts/column-toggles';
+import { MoreMenu } from '../table/parts/more-menu';
 import { SortMenu } from '../table/parts/sort-menu';
 import { Table } from '../table/table';
 import { TableDataSource } from '../table/table-data-source';
@@ -51,13 +50,12 @@ const pause = 350;
 @Component({
   selector: 'kn-table-container',
   imports: [
-    CardExpander,
-    ColumnToggles,
     Drawer,
     FilterDisplay,
     FilterInputs,
     Help,
     Icon,
+    MoreMenu,
     Panel,
     Search,
     SortMenu,

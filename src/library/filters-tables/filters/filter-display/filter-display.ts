@@ -24,6 +24,9 @@ import { FilterWrapper } from '../filter-wrapper/filter-wrapper';
   template: `
     @if (manager(); as manager) {
       @let unapplied = this.unapplied();
+      @for (filter of unapplied.values(); track filter.identifier) {
+        <kn-filter-chip-row class="x-small" [filter]="filter" />
+      }
       @for (entry of manager.entries; track entry) {
         @let value = valueOf(entry);
         @if (isSet(value) && !unapplied.has(entry.identifier)) {
@@ -35,9 +38,6 @@ import { FilterWrapper } from '../filter-wrapper/filter-wrapper';
             (valueChange)="change(entry.identifier, $event)"
           />
         }
-      }
-      @for (filter of unapplied.values(); track filter.identifier) {
-        <kn-filter-chip-row class="x-small" [filter]="filter" />
       }
     }
   `,
@@ -52,6 +52,17 @@ import { FilterWrapper } from '../filter-wrapper/filter-wrapper';
 
     :host(:empty) {
       display: none;
+    }
+
+    /* Where there is little room it belongs to the rows. */
+    @media (width < 768px) or (height < 600px) {
+      :host {
+        --kn-chip-shrink: 0;
+
+        flex-wrap: nowrap;
+        overflow-x: auto;
+        scrollbar-width: thin;
+      }
     }
   `,
 })

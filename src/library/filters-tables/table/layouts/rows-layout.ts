@@ -3,7 +3,7 @@ import { SortDirections } from '@sdk';
 import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
 import { DataDisplayTableComponentRegistry } from '@library/display/components/data-display-table-component-registry';
 import { Cell } from '../cells/cell';
-import { ColumnToggles } from '../parts/column-toggles';
+import { ColumnToggles } from '../columns/column-toggles';
 import { RowMenu } from '../parts/row-menu';
 import { SelectCell } from '../selection/select-cell';
 import { SortElement } from '../sort/sort-element';

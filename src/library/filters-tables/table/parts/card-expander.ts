@@ -5,20 +5,21 @@ import { Icon } from '@library/kit/icon/icon';
 import type { TableRowContext } from '../table-config';
 import { TableRef } from '../table-ref';
 
-/** Shows and hides the hidden columns of one item, or of all without one. */
+/** Shows and hides the hidden columns of one item of a list. */
 @Component({
   selector: 'kn-table-card-expander',
   imports: [Icon, TranslatePipe],
   template: `
     @if (isOffered()) {
+      @let isExpanded = context().expanded;
       <button
         type="button"
         class="kn-action"
-        [title]="(isExpanded() ? keys.ActionCollapseAll : keys.ActionExpandAll) | translate"
-        [attr.aria-expanded]="isExpanded()"
-        (click)="shown().toggleCardExpanded(context())"
+        [title]="(isExpanded ? keys.ActionCollapseAll : keys.ActionExpandAll) | translate"
+        [attr.aria-expanded]="isExpanded"
+        (click)="table.toggleCardExpanded(context())"
       >
-        <kn-icon name="collapse" [class.turned]="!isExpanded()" />
+        <kn-icon name="collapse" [class.turned]="!isExpanded" />
       </button>
     }
   `,
@@ -33,20 +34,13 @@ import { TableRef } from '../table-ref';
   `,
 })
 export class CardExpander {
-  readonly context = input<TableRowContext>();
-  /** Outside a table. */
-  readonly table = input<TableRef>();
+  readonly context = input.required<TableRowContext>();
 
   protected readonly keys = SharedTermsTK;
-  private readonly enclosing = inject(TableRef, { optional: true });
-  protected readonly shown = computed(() => this.table() ?? this.enclosing!);
-
-  protected readonly isOffered = computed(
-    () =>
-      this.shown().config().cardExpands &&
-      this.shown()
-        .columns()
-        .some(({ hidden }) => hidden),
-  );
-  protected readonly isExpanded = computed(() => this.context()?.expanded ?? this.shown().cardsExpanded);
+  protected readonly table = inject(TableRef);
+  protected readonly isOffered = computed(() => canExpand(this.table));
 }
+
+/** Whether items have more to show than they do at first. */
+export const canExpand = (table: TableRef): boolean =>
+  !!table.config().cardExpands && table.columns().some(({ hidden }) => hidden);

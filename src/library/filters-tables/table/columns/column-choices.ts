@@ -1,0 +1,38 @@
+import { Component, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { Icon } from '@library/kit/icon/icon';
+import { TableRef } from '../table-ref';
+
+/** The columns of a table, to be shown or hidden. */
+@Component({
+  selector: 'kn-column-choices',
+  imports: [Icon, TranslatePipe],
+  template: `
+    <div class="kn-list small">
+      <button type="button" (click)="table().resetPreferences()">
+        <kn-icon class="small" name="refreshApp" />
+        {{ keys.TableActionResetToDefault | translate }}
+      </button>
+      @for (column of table().columns(); track column.name) {
+        <label>
+          <input
+            type="checkbox"
+            [checked]="!column.hidden"
+            (change)="toggle(column.name, $any($event.target).checked)"
+          />
+          {{ column.label }}
+        </label>
+      }
+    </div>
+  `,
+  styleUrl: './column-choices.css',
+})
+export class ColumnChoices {
+  readonly table = input.required<TableRef>();
+  protected readonly keys = CommonTK;
+
+  protected toggle(name: string, visible: boolean): void {
+    this.table().updateVisibleColumns([{ name, visible }]);
+  }
+}
