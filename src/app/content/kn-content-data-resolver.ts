@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import type { CompoundContent, PageContent } from '@library/content-display/content-display-service';
 import type { RuntimePage } from '@library/content-display/runtime-definition-transformer';
-import { ContentType } from '@sdk';
+import { Compound, ContentType, PublishedContent } from '@sdk';
 import type { CollectionContent } from './collections/open-collection';
 import type { FormContent } from './forms/form-screen/open-form';
 import { ContentComponentFactory } from './node/content-component-factory';
@@ -13,6 +13,7 @@ type Titled<Content> = Content & { title: string };
 /** What content screens show, as far as the user may see it, for whoever shows it otherwise. */
 @Service()
 export class KnContentDataResolver {
+  private readonly content = inject(PublishedContent);
   private readonly factory = inject(ContentComponentFactory);
 
   getView(identifier: string): Promise<Titled<CompoundContent>> {
@@ -24,8 +25,14 @@ export class KnContentDataResolver {
     return (await this.load<PageContent>(ContentType.Page, { identifier })).page;
   }
 
-  getCollection(identifier: string): Promise<Titled<CollectionContent>> {
-    return this.load(ContentType.Collection, { identifier });
+  async getCollection(
+    identifier: string,
+  ): Promise<Titled<{ definition: RuntimeDefinition; compounds: Compound[] }>> {
+    const [{ definition, title }, compounds] = await Promise.all([
+      this.load<Titled<CollectionContent>>(ContentType.Collection, { identifier }),
+      this.content.queryCollection(identifier),
+    ]);
+    return { definition, title, compounds };
   }
 
   getCollectionItem(identifier: string, id: string | number): Promise<Titled<CompoundContent>> {

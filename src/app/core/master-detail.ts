@@ -11,7 +11,7 @@ export class MasterDetail {
     filter((event) => event instanceof NavigationEnd),
   );
 
-  protected readonly hasDetail = toSignal(
+  readonly hasDetail = toSignal(
     this.navigations.pipe(
       startWith(undefined),
       map(() => this.route.children.length > 0),

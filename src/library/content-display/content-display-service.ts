@@ -11,6 +11,7 @@ import {
 } from '@sdk';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
+import { missingItems } from './links/missing-items';
 import { PublishedPage, RuntimeDefinitionTransformer, RuntimePage } from './runtime-definition-transformer';
 
 /** A view or an item of a collection, ready to be shown. */
@@ -75,7 +76,7 @@ export class ContentDisplayService {
     return { page };
   }
 
-  /** Adds to each link the values of its item. A link whose item is gone stays as it is. */
+  /** Adds to each link the values of its item. A link whose item is gone stays as it is, and is marked. */
   async convertLinksToCompounds(collection: string, links: ContentLink[]): Promise<ContentLink[]> {
     const ids = links.map(({ id }) => id);
     const questions: Promise<Compound[]>[] = [];
@@ -85,6 +86,7 @@ export class ContentDisplayService {
     }
     const items = (await Promise.all(questions)).flat();
     const itemsById = new Map(items.map((item) => [item.id, item]));
+    for (const link of links) if (!itemsById.has(link.id)) missingItems.add(link);
     return links.map((link) => Object.assign(link, itemsById.get(link.id)));
   }
 

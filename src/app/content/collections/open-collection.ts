@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
 import { Compound, PublishedContent } from '@sdk';
@@ -7,20 +8,17 @@ import { CollectionScreen } from './collection-screen';
 
 export interface CollectionContent {
   definition: RuntimeDefinition;
-  compounds: Compound[];
+  ahead?: Promise<Compound[]>;
 }
 
 export async function openCollection({
   identifier = '',
 }: ContentOptions): Promise<ContentScreen<CollectionContent>> {
   const [content, adapter] = [inject(PublishedContent), inject(RuntimeDefinitionAdapter)];
-  const [published, compounds] = await Promise.all([
-    content.getCollectionDefinition(identifier),
-    content.queryCollection(identifier),
-  ]);
-  const definition = await adapter.transform(published);
-  return {
-    component: CollectionScreen,
-    inputs: { definition, compounds, title: definition.label },
-  };
+  const isCovered = !!inject(ActivatedRoute).snapshot.firstChild;
+  const ahead = isCovered ? undefined : content.queryCollection(identifier);
+  // The screen tells of a failure.
+  ahead?.catch(() => undefined);
+  const definition = await adapter.transform(await content.getCollectionDefinition(identifier));
+  return { component: CollectionScreen, inputs: { definition, ahead, title: definition.label } };
 }

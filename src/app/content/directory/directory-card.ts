@@ -20,7 +20,7 @@ export function findCardTarget(
 ): CardTarget | undefined {
   const address = link?.trim();
   if (!address) return undefined;
-  if (/^https?:\/\//.test(address)) return { href: address };
+  if (/^https?:\/\//i.test(address)) return { href: address };
   if (address === '/logout') return { logout: true };
   // As a tree it keeps its parameters, which a router link would take for a part of the name.
   const route = router.parseUrl(address);

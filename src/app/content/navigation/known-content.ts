@@ -1,6 +1,6 @@
 import { StructureNode, StructureNodeType } from '@sdk';
 import { ContentKinds } from '../node/content-kinds';
-import { findNodeType } from '../node/content-target';
+import { findNodeType } from '../node/node-target';
 
 /** The navigation without what no screen can show, and without the headings that would stand over nothing. */
 export function withKnownContent(root: StructureNode, kinds: ContentKinds): StructureNode {

@@ -28,5 +28,5 @@ export function routeInfoToCommands({ tenant, projectId, nodeId, bucket, id }: R
 /** An address that a browser can open, though its author left out the scheme. */
 export function linkify(address: string | null | undefined): string | null {
   if (!address) return null;
-  return /^https?:\/\//.test(address) ? address : `http://${address}`;
+  return /^https?:\/\//i.test(address) ? address : `http://${address}`;
 }

@@ -14,8 +14,9 @@ import { ContentComponentFactory } from './content-component-factory';
 import { ContentDetailsService } from './content-details-service';
 import { ContentScreen, ContentTarget } from './content-screen';
 import { ContentSkeleton } from './content-skeleton/content-skeleton';
-import { findContentTarget, namesContent } from './content-target';
+import { findContentTarget } from './content-target';
 import { OpenScreen, injectOpener } from './inject-opener';
+import { namesContent } from './node-target';
 import { OpeningScreen } from './page-ahead';
 
 /** Stands at every address of published content and shows the screen that belongs there. */

@@ -1,8 +1,8 @@
 import { ActivatedRouteSnapshot } from '@angular/router';
 import { formerNewSegment, modulePositionParam, newSegment } from '@app/core/route-segments';
 import { ContentType, StructureNode, TableSourceType } from '@sdk';
-import { getNodeContent } from '../navigation/node-kinds';
-import { ContentOptions, ContentTarget, ContentTypeName, ListedRecords } from './content-screen';
+import { ContentTarget, ContentTypeName, ListedRecords } from './content-screen';
+import { findMarkedType, findNodeTarget, namesContent } from './node-target';
 
 type Address = Pick<ActivatedRouteSnapshot, 'data' | 'params' | 'url'>;
 
@@ -42,20 +42,6 @@ export async function findContentTarget(
   return { type: type || undefined, identifier, id };
 }
 
-/** Such an address says by itself what it shows, whatever node or content it stands below. */
-export const namesContent = ({ data }: Pick<Address, 'data'>) => !!data['contentType'];
-
-export function findNodeTarget(node: StructureNode): ContentTarget {
-  const { definitionIdentifier: identifier, id, tags } = node;
-  return { type: findNodeType(node), identifier, id, tags };
-}
-
-/** Nothing for nodes that only stand over others, or lead elsewhere. */
-export function findNodeType(node: StructureNode): ContentTypeName | undefined {
-  const { definitionIdentifier: identifier, tags } = node;
-  return findMarkedType({ identifier, tags }) ?? getNodeContent(node)?.type;
-}
-
 function findNamed({ data, params }: Address): ContentTarget {
   const {
     id,
@@ -86,12 +72,4 @@ async function findRecord(
   const form = isNew ? ($definition ?? (await chooseForm())) : isForm(id!) ? id : undefined;
   if (form) return { type: ContentType.Form, identifier: form };
   return isNew ? undefined : { type: ContentType.Form, bucket, id };
-}
-
-/** A tag, or a name that is kept for it, asks for another screen than the content would have. */
-function findMarkedType({ identifier, tags = [] }: ContentOptions): ContentTypeName | undefined {
-  if (!identifier) return undefined;
-  if (identifier === 'directory-template' || tags.includes('directory')) return 'directory';
-  if (identifier === 'report' || tags.includes('report')) return 'report';
-  return undefined;
 }

@@ -4,7 +4,7 @@ import { ContentType } from '@sdk';
 import { ShellNavigationService } from '../navigation/navigation-service';
 import { ContentComponentFactory } from './content-component-factory';
 import { ContentScreen } from './content-screen';
-import { findNodeTarget } from './content-target';
+import { findNodeTarget } from './node-target';
 
 /** A screen that has begun to load before its place was drawn. */
 export class OpeningScreen {

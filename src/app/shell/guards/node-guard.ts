@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
-import { namesContent } from '@app/content/node/content-target';
+import { namesContent } from '@app/content/node/node-target';
 import { errorSegment } from '@app/core/route-segments';
 import { ErrorType } from '@sdk';
 

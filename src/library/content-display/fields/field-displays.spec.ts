@@ -26,7 +26,7 @@ it.each<[FieldType, unknown, string]>([
 ])('shows a value of type %s: %j', async (type, value, expected) => {
   const element = await showValue({ type }, value);
   expect(textOf(element)).toContain(expected);
-  if (!expected) expect(element.offsetHeight).toBe(0);
+  if (!expected) expect(element.querySelector('kn-field')).toHaveProperty('offsetHeight', 0);
 });
 
 it('shows all parts of an address, known or not', async () => {

@@ -1,6 +1,5 @@
 import { Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { FieldType } from '@sdk';
 import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { DataDisplayList } from '@library/display/list/data-display-list';
 import { FieldDisplay } from './field-display';
@@ -21,24 +20,25 @@ const addressParts = [
   ...positionParts,
 ];
 
-/** A place in all its parts, also those that are not known. */
-@Component({
-  selector: 'kn-address-display, kn-geo-location-display',
-  imports: [DataDisplayList, TranslatePipe],
-  template: `
-    @if (parts(); as parts) {
-      <kn-data-display-list class="large">
-        @for (part of parts; track part.key) {
-          <dt>{{ part.label | translate }}:</dt>
-          <dd>{{ content()?.[part.key] }}</dd>
-        }
-      </kn-data-display-list>
-    }
-  `,
-})
-export class PlaceDisplay extends FieldDisplay<Record<string, unknown>> {
-  protected readonly parts = computed(() => {
-    if (this.field()?.type === FieldType.GeoLocation) return positionParts;
-    return this.content() ? addressParts : undefined;
-  });
+const imports = [DataDisplayList, TranslatePipe];
+const template = `
+  @if (parts(); as parts) {
+    <kn-data-display-list class="large">
+      @for (part of parts; track part.key) {
+        <dt>{{ part.label | translate }}:</dt>
+        <dd>{{ content()?.[part.key] }}</dd>
+      }
+    </kn-data-display-list>
+  }
+`;
+
+/** In all its parts, also those that are not known. */
+@Component({ selector: 'kn-address-display', imports, template })
+export class AddressDisplay extends FieldDisplay<Record<string, unknown>> {
+  protected readonly parts = computed(() => (this.content() ? addressParts : undefined));
+}
+
+@Component({ selector: 'kn-geo-location-display', imports, template })
+export class GeoLocationDisplay extends FieldDisplay<Record<string, unknown>> {
+  protected readonly parts = computed(() => positionParts);
 }

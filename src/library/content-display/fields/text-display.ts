@@ -6,8 +6,8 @@ import { FieldDisplay } from './field-display';
 @Component({
   selector: 'kn-text-display, kn-choice-display, kn-lookup-display',
   template: `
-    @if (text() !== null && text() !== undefined) {
-      <p>{{ text() }}</p>
+    @if (text() !== null && text() !== undefined && text() !== '') {
+      <p dir="auto">{{ text() }}</p>
     }
   `,
 })

@@ -5,9 +5,10 @@ import { listOf } from '@library/foundation/records/list-of';
 import { DataDisplayInfo } from '@library/data/display/data-display-info';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { RuntimeField } from '@library/data/runtime-definition';
+import { drawBitByBit } from '@library/kit/draw-bit-by-bit';
 import { MarkdownRenderer } from '@library/kit/markdown/markdown-renderer';
 import { chosenText } from '../fields/chosen-text';
-import { ContactDisplay } from '../fields/contact-display';
+import { EmailDisplay, PhoneDisplay, WebsiteDisplay } from '../fields/contact-display';
 import { Picture, PublishedImage } from '../picture/picture';
 import { TableCell, TableRow } from './link-table';
 
@@ -24,7 +25,7 @@ const formats: Partial<Record<FieldType, DataDisplayInfo>> = {
  */
 @Component({
   selector: 'kn-field-table',
-  imports: [ContactDisplay, MarkdownRenderer, NgTemplateOutlet, Picture],
+  imports: [EmailDisplay, MarkdownRenderer, NgTemplateOutlet, PhoneDisplay, Picture, WebsiteDisplay],
   templateUrl: './field-table.html',
   styleUrl: './field-table.css',
 })
@@ -35,6 +36,7 @@ export class FieldTable {
   readonly cssModifiers = input<string[] | null>();
 
   protected readonly types = FieldType;
+  protected readonly drawn = drawBitByBit(() => this.rows() ?? []);
   protected readonly classes = computed(() =>
     (this.cssModifiers() ?? []).map((modifier) => `kn-table__container--${modifier}`),
   );

@@ -49,14 +49,15 @@ it.each<[string, Partial<Field>, string[][]]>([
 ])('shows %s of linked items in a table', async (_, field, expected) => {
   const element = await showValue({ ...links, template: FieldTemplate.Table, ...field }, [
     { id: 1 },
+    { id: 9 },
     { id: 2 },
   ]);
   expect(rowsOf(element)).toEqual(expected);
   expect(element.textContent.includes('Sites')).toBe(expected.length > 0);
 });
 
-it('names linked items in a list', async () => {
-  const element = await showValue(links, [{ id: 2 }, { id: 1 }]);
+it('names linked items in a list, without those that are gone or hidden', async () => {
+  const element = await showValue(links, [{ id: 2 }, { id: 9, name: 'Gone' }, { id: 1 }]);
   const names = [...element.querySelectorAll('li')].map(({ textContent }) => textContent.trim());
   expect(names).toEqual(['Tower', 'Pier']);
 });

@@ -4,6 +4,7 @@ import { LinkDisplay } from '../fields/link-display';
 import { ListDisplay } from '../fields/list-display';
 import { FieldTable } from './field-table';
 import { toLinkTable } from './link-table';
+import { missingItems } from './missing-items';
 
 /** Linked items by their names, or in a table of their fields. */
 @Component({
@@ -25,11 +26,13 @@ import { toLinkTable } from './link-table';
 export class LinkListDisplay extends ListDisplay<Record<string, unknown>> {
   private readonly isTable = computed(() => this.field()?.template === FieldTemplate.Table);
 
+  private readonly found = computed(() => this.items().filter((link) => !missingItems.has(link)));
+
   protected readonly links = computed(() =>
-    this.isTable() || !this.field()?.fields.length ? [] : this.items(),
+    this.isTable() || !this.field()?.fields.length ? [] : this.found(),
   );
   protected readonly table = computed(() => {
-    const table = this.isTable() ? toLinkTable(this.field()!, this.items()) : undefined;
+    const table = this.isTable() ? toLinkTable(this.field()!, this.found()) : undefined;
     return table?.rows.length ? table : undefined;
   });
 }

@@ -1,4 +1,7 @@
 import { Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { FieldTemplate, FieldType } from '@sdk';
+import { RuntimeField } from '@library/data/runtime-definition';
 import { FieldHost } from '@library/form-engine/field-host/field-host';
 import { CompoundRenderer } from './compound';
 import { CollectionItemComponentRegistry } from './content-registries';
@@ -7,9 +10,14 @@ import { KnCollectionItemComponentRegistry, provideDisplays } from './display-re
 /** An item of a published collection. */
 @Component({
   selector: 'kn-collection-item',
-  imports: [FieldHost],
+  imports: [FieldHost, TranslatePipe],
   templateUrl: './compound.html',
   styleUrl: './compound.css',
   providers: [provideDisplays(CollectionItemComponentRegistry, KnCollectionItemComponentRegistry)],
 })
-export class CollectionItem extends CompoundRenderer {}
+export class CollectionItem extends CompoundRenderer {
+  /** A table has its own heading. */
+  protected isNamed({ type, template }: RuntimeField): boolean {
+    return !(type === FieldType.LinkList && template === FieldTemplate.Table);
+  }
+}

@@ -1,6 +1,8 @@
 import { Directive, computed, input } from '@angular/core';
 import { Compound } from '@sdk';
-import { RuntimeDefinition } from '@library/data/runtime-definition';
+import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { isBlank } from './is-blank';
 
 /** The base of what shows content whose values stand beside its definition. */
 @Directive()
@@ -9,12 +11,21 @@ export abstract class CompoundRenderer {
   readonly compound = input<Compound | null>();
   readonly classList = input(['grid--fixed', 'body-copy']);
 
+  protected readonly keys = CommonTK;
+
   /** Each compound has fields of its own, which are drawn anew: nothing of the one before may stay. */
   protected readonly values = computed(() => {
     const compound = this.compound();
     if (!compound) return undefined;
-    return this.definition()?.fields.flatMap((field) =>
-      field.identifier ? { field: { ...field }, content: compound[field.identifier] } : [],
-    );
+    return this.definition()?.fields.flatMap((field) => {
+      if (!field.identifier) return [];
+      const content = compound[field.identifier];
+      const isNamed = !isBlank(content) && this.isNamed(field);
+      return { field: { ...field }, content, label: isNamed && field.label };
+    });
   });
+  protected readonly isEmpty = computed(() => this.values()?.every(({ content }) => isBlank(content)));
+
+  /** Whether the value of a field would say nothing without its label. */
+  protected abstract isNamed(field: RuntimeField): boolean;
 }

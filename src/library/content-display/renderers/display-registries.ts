@@ -1,14 +1,14 @@
 import { InjectionToken, Provider, Type, inject } from '@angular/core';
 import { FieldType } from '@sdk';
 import { ComponentRegistry, ComponentRegistryType } from '@library/foundation/forms/component-registry';
-import { ContactDisplay } from '../fields/contact-display';
+import { EmailDisplay, PhoneDisplay, WebsiteDisplay } from '../fields/contact-display';
 import { FileListDisplay } from '../fields/file-list-display';
 import { ImageListDisplay } from '../fields/image-list-display';
 import { LinkDisplay } from '../fields/link-display';
 import { LinkListDisplay } from '../links/link-list-display';
 import { MarkdownDisplay } from '../fields/markdown-display';
 import { MessageDisplay } from '../fields/message-display';
-import { PlaceDisplay } from '../fields/place-display';
+import { AddressDisplay, GeoLocationDisplay } from '../fields/place-display';
 import { SoundListDisplay } from '../fields/sound-list-display';
 import { TextDisplay } from '../fields/text-display';
 import { VideoListDisplay } from '../fields/video-list-display';
@@ -35,11 +35,11 @@ const compoundDisplays = {
   [FieldType.Time]: TextDisplay,
   [FieldType.DateTime]: TextDisplay,
   [FieldType.MultiText]: MarkdownDisplay,
-  [FieldType.Phone]: ContactDisplay,
-  [FieldType.Email]: ContactDisplay,
-  [FieldType.Website]: ContactDisplay,
-  [FieldType.Address]: PlaceDisplay,
-  [FieldType.GeoLocation]: PlaceDisplay,
+  [FieldType.Phone]: PhoneDisplay,
+  [FieldType.Email]: EmailDisplay,
+  [FieldType.Website]: WebsiteDisplay,
+  [FieldType.Address]: AddressDisplay,
+  [FieldType.GeoLocation]: GeoLocationDisplay,
 };
 
 const viewDisplays: Displays = compoundDisplays;

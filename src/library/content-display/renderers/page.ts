@@ -1,13 +1,16 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { FieldHost } from '@library/form-engine/field-host/field-host';
 import { RuntimePage } from '../runtime-definition-transformer';
 import { PageComponentRegistry } from './content-registries';
+import { isBlank } from './is-blank';
 import { KnPageComponentRegistry, provideDisplays } from './display-registries';
 
 /** A published page. */
 @Component({
   selector: 'kn-page',
-  imports: [FieldHost],
+  imports: [FieldHost, TranslatePipe],
   template: `
     @if (page(); as page) {
       <div [class]="classList()">
@@ -18,6 +21,9 @@ import { KnPageComponentRegistry, provideDisplays } from './display-registries';
             [content]="field.value"
           />
         }
+        @if (isEmpty()) {
+          <p>{{ keys.LabelNothingHere | translate }}</p>
+        }
       </div>
     }
   `,
@@ -27,4 +33,7 @@ import { KnPageComponentRegistry, provideDisplays } from './display-registries';
 export class Page {
   readonly page = input<RuntimePage | null>();
   readonly classList = input(['page-wrap', 'body-copy']);
+
+  protected readonly keys = CommonTK;
+  protected readonly isEmpty = computed(() => this.page()?.fields.every(({ value }) => isBlank(value)));
 }

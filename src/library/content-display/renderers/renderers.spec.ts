@@ -1,6 +1,7 @@
 import { Component, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Field, FieldTemplate, FieldType } from '@sdk';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { ComponentRegistryType } from '@library/foundation/forms/component-registry';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
 import { RuntimeDefinitionTransformer } from '../runtime-definition-transformer';
@@ -47,6 +48,18 @@ describe('An item of a collection', () => {
     expect(textsIn((await open()).element)).toEqual(['false']);
   });
 
+  it('says what each value is', async () => {
+    const fields = [
+      { type: Bool, identifier: 'open', label: 'Open' },
+      { type: Text, identifier: 'note', label: 'Note' },
+    ];
+    const { element } = await show(CollectionItem, {
+      definition: await adapt(fields),
+      compound: { id: 1, open: true },
+    });
+    expect(element.textContent.replace(/\s+/g, ' ').trim()).toBe('Opentrue');
+  });
+
   it('is shown by what the application has bound', async () => {
     @Component({ selector: 'kn-own-display', template: `{{ content() ? 'Open' : 'Closed' }}` })
     class OwnDisplay {
@@ -61,6 +74,12 @@ describe('An item of a collection', () => {
 });
 
 describe('A page', () => {
+  it('says so when it has nothing to show', async () => {
+    const page = TestBed.inject(RuntimeDefinitionTransformer).transform({ fields: [{ type: Text }] });
+    const { element } = await show(Page, { page });
+    expect(element.textContent).toContain(CommonTK.LabelNothingHere);
+  });
+
   it('lays out its fields as their templates say', async () => {
     const fields = [{ type: ImageList, template: FieldTemplate.Left }, { type: ImageList }];
     const page = TestBed.inject(RuntimeDefinitionTransformer).transform({ fields });

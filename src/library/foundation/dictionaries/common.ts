@@ -73,6 +73,7 @@ export const CommonTK = {
   LabelCountOfItems: 'label_count_of_items',
   LabelFullForm: 'label_full_form',
   LabelNothingSelected: 'label_nothing_selected',
+  LabelNothingHere: 'label_nothing_here',
   LabelPrintForm: 'label_print_form',
   LabelSummary: 'label_summary',
   LabelTotal: 'label_total',

@@ -1,11 +1,17 @@
 import { Directive, ElementRef, Injector, PendingTasks, effect, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { loadLate, loadOnce } from '@library/foundation/load-late';
-import { MarkdownAssetInterpolator } from './markdown-asset-interpolator';
 import { MarkdownProvider } from './markdown-provider';
 import { findOwnRoute } from './own-route';
 
-export const loadSanitizer = loadOnce(() => import('./sanitize-html'));
+/** What makes a text fit to be shown. */
+export const loadSanitizer = loadOnce(async () => {
+  const [sanitizer, assets] = await Promise.all([
+    import('./sanitize-html'),
+    import('./markdown-asset-interpolator'),
+  ]);
+  return { ...sanitizer, ...assets };
+});
 
 /** Shows a markdown text in its host. The one place where HTML from data enters the page. */
 @Directive({
@@ -63,7 +69,8 @@ export class MarkdownRenderer {
 
   private async draw(html: string): Promise<void> {
     const { host } = this;
-    host.innerHTML = loadSanitizer.loaded!.sanitizeHtml(html);
+    const { MarkdownAssetInterpolator, sanitizeHtml } = loadSanitizer.loaded!;
+    host.innerHTML = sanitizeHtml(html);
     if (!html.includes('data-id')) return;
     await this.injector.get(MarkdownAssetInterpolator).fill(host, host.closest('.body-copy')?.clientWidth);
   }
