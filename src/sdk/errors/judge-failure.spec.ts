@@ -23,6 +23,11 @@ it.each<[string, object, string]>([
   ['a missing record', { status: 404 }, 'refused'],
   ['a gateway that takes nothing so large', webPage(413), 'refused'],
   ['a session that has ended', { status: 401 }, 'busy'],
+  [
+    'a token that has run out, in plain words',
+    { status: 401, body: 'Expired', contentType: 'text/plain' },
+    'busy',
+  ],
   ['a platform that was too slow', { status: 408 }, 'busy'],
   ['a platform that is asked too often', { status: 429 }, 'busy'],
   ['a platform out of order', { status: 503 }, 'busy'],

@@ -10,6 +10,9 @@ const passingStatuses = [401, 408, 409, 429];
 
 const tooLarge = 413;
 
+/** So it may answer to an outdated token. */
+const isPlainText = (text: string) => !text.trimStart().startsWith('<');
+
 /** Kinds of failures that no further try mends, also where no request was made. */
 const finalTypes = [ErrorType.Validation, ErrorType.NotFound, ErrorType.Forbidden];
 
@@ -19,7 +22,7 @@ export function judgeFailure(failure: unknown): FailureJudgement {
   // Gateways say this too, and the request grows no smaller.
   if (code === tooLarge) return 'refused';
   // The platform explains itself in JSON: a text is the web page of a gateway, a web filter or a hotel.
-  if (isStringNotEmpty(data)) return 'out of reach';
+  if (isStringNotEmpty(data) && !(code === 401 && isPlainText(data))) return 'out of reach';
   return code >= 400 && code < 500 && !passingStatuses.includes(code) ? 'refused' : 'busy';
 }
 

@@ -9,6 +9,7 @@ import { AppUserFormProvider } from '@app/core/users/app-user-form-provider';
 import { AppUserProvisioningProvider } from '@app/core/users/app-user-provisioning-provider';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ProvisioningAsyncValidatorDebounce } from '@library/user-provisioning/async-validator-debounce';
 import { UserFormProvider } from '@library/user-provisioning/user-form-provider';
 import { UserProvisioningProvider } from '@library/user-provisioning/user-provisioning-provider';
@@ -50,7 +51,9 @@ describe('kv-complete-registration', () => {
     ['of who may not change the own record', () => invite({ roles: ['Visitor'] }), 'unauthorised'],
   ])('offers nothing by a link %s', async (_, findAddress, reason) => {
     const message =
-      reason === 'invalid' ? VeldraTK.CompleteRegistrationErrorInvalidLink : ShellTK.ErrorRequestUnauthorized;
+      reason === 'invalid'
+        ? `${VeldraTK.CompleteRegistrationErrorInvalidLink} ${SharedTermsTK.ActionLogin}`
+        : ShellTK.ErrorRequestUnauthorized;
     await open(await findAddress());
     await expect.element(alert).toHaveTextContent(message);
     expect(password.query()).toBeNull();

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
@@ -16,11 +17,10 @@ import { placeholderName } from '@app/core/users/placeholder-name';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
-import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { PasswordAdvanced } from '@library/inputs/password-advanced/password-advanced';
 import { PasswordIndicator } from '@library/inputs/password-indicator/password-indicator';
 import { Text } from '@library/inputs/text/text';
-import { Message, MessageAction } from '@library/kit/message/message';
+import { Message } from '@library/kit/message/message';
 import { MeCompleteRegistrationFormControl } from '@library/user-provisioning/form-controls/me-complete-registration-form-control';
 import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
 import {
@@ -41,7 +41,7 @@ import {
   isAbortError,
   judgeFailure,
 } from '@sdk';
-import { MailLink, openingMailLink } from '../mail-link';
+import { LinkError, MailLink, injectLinkErrors, openingMailLink } from '../mail-link';
 import { signInRoutes } from '../sign-in-routes';
 import { UserAccessBox } from '../user-access-box/user-access-box';
 
@@ -50,11 +50,6 @@ interface TextField {
   autocomplete: string;
   inputmode?: string;
   isMarked?: boolean;
-}
-
-interface LinkError {
-  message: string;
-  actions?: MessageAction[];
 }
 
 const { Email, FirstName, LastName, Password, Phone, Username } = UserInfoControlKey;
@@ -73,6 +68,7 @@ export class CompleteRegistration extends SendingForm {
   private readonly errors = inject(ErrorService);
   private readonly forms = inject(MeCompleteRegistrationFormControl);
   private readonly interceptor = inject(Interceptor);
+  private readonly location = inject(Location);
   private readonly permissions = inject(AppUserFormProvider);
   private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
@@ -93,6 +89,7 @@ export class CompleteRegistration extends SendingForm {
   protected readonly linkError = signal<LinkError | undefined>(undefined);
   protected readonly submitError = signal('');
 
+  private readonly toLinkError = injectLinkErrors(VeldraTK.CompleteRegistrationErrorInvalidLink);
   private readonly link = openingMailLink();
   private user?: UserInfo;
   /** As the platform has stored them: the link is spent then, and only the sign-in is left to do. */
@@ -130,13 +127,14 @@ export class CompleteRegistration extends SendingForm {
   }
 
   private async open(): Promise<void> {
+    const retry = () => void this.open();
     this.linkError.set(undefined);
     this.busy.set(true);
     try {
       if (this.link) await this.load(this.link);
-      else this.linkError.set({ message: this.text(VeldraTK.CompleteRegistrationErrorInvalidLink) });
+      else this.linkError.set(this.toLinkError(retry));
     } catch (failure) {
-      this.linkError.set(this.toLinkError(failure));
+      this.linkError.set(this.toLinkError(retry, failure));
     } finally {
       this.busy.set(false);
     }
@@ -198,7 +196,8 @@ export class CompleteRegistration extends SendingForm {
       await this.auth.logout({ deniedRedirectURL: this.router.url });
     }
     await this.auth.login(credentials);
-    // The way back must not lead to a link that has been used.
+    // Neither the way back nor a reload before the next screen has come must lead to a link that has been used.
+    this.location.replaceState('/');
     await this.router.navigate(signInRoutes.projects(), { replaceUrl: true });
   }
 
@@ -207,22 +206,9 @@ export class CompleteRegistration extends SendingForm {
     return this.settings.connectTo(tenant, this.interceptor);
   }
 
-  private toLinkError(failure: unknown): LinkError {
-    const { type } = ensureKnError(failure);
-    if (type !== ErrorType.Connection && type !== ErrorType.Server)
-      return { message: this.text(VeldraTK.CompleteRegistrationErrorInvalidLink) };
-    const retry = { label: this.text(SharedTermsTK.ActionRetry), action: () => void this.open() };
-    return { message: this.errors.connectionErrorMessage, actions: [{ ...retry, type: 'secondary' }] };
-  }
-
   private describe(failure: unknown): string {
-    const { type, message } = ensureKnError(failure);
-    if (type === ErrorType.Connection) return this.errors.connectionErrorMessage;
-    if (type === ErrorType.Unauthorized && !this.stored)
+    if (ensureKnError(failure).type === ErrorType.Unauthorized && !this.stored)
       return this.text(VeldraTK.CompleteRegistrationErrorInvalidLink);
-    // Only a refusal explains itself.
-    return type === ErrorType.Unknown || type === ErrorType.Server
-      ? this.text(VeldraTK.CompleteRegistrationActionRegisterFail)
-      : message;
+    return this.errors.explain(failure, this.text(VeldraTK.CompleteRegistrationActionRegisterFail));
   }
 }

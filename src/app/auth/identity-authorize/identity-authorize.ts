@@ -46,8 +46,7 @@ export class IdentityAuthorize {
     } catch (failure) {
       if (isAbortError(failure) || (await this.access.continueSignIn(failure))) return;
       const { message } = ensureKnError(failure);
-      const error = message || this.text(CommonTK.SsoErrorAuthenticaionFailedMessage);
-      await this.access.deny({ error });
+      await this.access.fail(message || this.text(CommonTK.SsoErrorAuthenticaionFailedMessage));
     }
   }
 

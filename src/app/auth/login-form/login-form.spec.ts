@@ -32,7 +32,7 @@ describe('kv-login-form', () => {
     [{ error: 'invalid_grant', error_description: 'Locked for an hour' }, 'Locked for an hour'],
     [{ error: 'invalid_grant' }, CommonTK.LoginErrorInvalidUsernameOrPassword],
     [{ error: 'invalid_client', error_description: 'Unknown application' }, ShellTK.ErrorUnhandled],
-    [undefined, ShellTK.ErrorUnhandled],
+    [undefined, ShellTK.ErrorCheckConnectivity],
   ])('answers the refusal %j with "%s"', async (refusal, message) => {
     watchFetch(() => (refusal ? json(refusal, 400) : noNetwork()));
     await open('/login/form');

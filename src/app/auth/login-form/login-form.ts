@@ -10,15 +10,13 @@ import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Checkbox } from '@library/inputs/checkbox/checkbox';
 import { Password } from '@library/inputs/password/password';
 import { Text } from '@library/inputs/text/text';
 import { TranslatePipe } from '@ngx-translate/core';
-import { KnRequestError, ensureKnRequestError, isAbortError } from '@sdk';
+import { KnRequestError, isAbortError } from '@sdk';
 import { combineLatest } from 'rxjs';
-import { describeRefusal } from '../describe-refusal';
 import { requiredText } from '../required-text';
 import { signInRoutes } from '../sign-in-routes';
 import { TenantHeading } from '../tenant-heading/tenant-heading';
@@ -51,7 +49,6 @@ export class LoginForm {
   private readonly auth = inject(Authentication);
   private readonly errors = inject(ErrorService);
   private readonly router = inject(Router);
-  private readonly text = injectText();
   private params: SignInParams = {};
 
   constructor() {
@@ -81,7 +78,7 @@ export class LoginForm {
     } catch (failure) {
       if (isAbortError(failure)) return;
       if (await this.access.continueSignIn(failure, { password, rememberMe, params })) return;
-      this.access.showError(this.describe(ensureKnRequestError(failure)));
+      this.access.showError(new KnRequestError(this.errors.explain(failure)));
     } finally {
       this.inProgress.set(false);
     }
@@ -91,10 +88,5 @@ export class LoginForm {
     if (username !== undefined) this.username.setValue(username);
     if (rememberMe === 'true') this.rememberMe.setValue(true);
     this.params = { projectId };
-  }
-
-  private describe(failure: KnRequestError): KnRequestError {
-    if (failure.message === this.text(VeldraTK.SelectProjectErrorNoProjects)) return failure;
-    return new KnRequestError(describeRefusal(failure, this.errors) ?? this.errors.unhandledErrorMessage);
   }
 }

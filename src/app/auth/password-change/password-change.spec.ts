@@ -69,7 +69,9 @@ describe('kv-password-change', () => {
   it('offers nothing to change by a link that is not good, and signs nobody out', async () => {
     await signIn('inspector');
     await open('/password-change?tenant=default&token=forged');
-    await expect.element(alert).toHaveTextContent(VeldraTK.PasswordChangeErrorInvalidLink);
+    await expect
+      .element(alert)
+      .toHaveTextContent(`${VeldraTK.PasswordChangeErrorInvalidLink} ${SharedTermsTK.ActionLogin}`);
     expect(newPassword.query()).toBeNull();
     expect(page.getByRole('button', { name: SharedTermsTK.ActionLogout }).query()).toBeNull();
     expect(TestBed.inject(Authentication).isAuthenticated).toBe(true);

@@ -10,6 +10,7 @@ import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { Message } from '@library/kit/message/message';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { CreatePassword } from '@library/inputs/create-password/create-password';
@@ -23,7 +24,7 @@ import {
   isAbortError,
   isDictionary,
 } from '@sdk';
-import { MailLink, openingMailLink } from '../mail-link';
+import { LinkError, MailLink, injectLinkErrors, openingMailLink } from '../mail-link';
 import { openingNavigation } from '../opening-navigation';
 import { signInRoutes } from '../sign-in-routes';
 import { UserAccessBox } from '../user-access-box/user-access-box';
@@ -31,7 +32,7 @@ import { UserAccessBox } from '../user-access-box/user-access-box';
 /** Sets a new password: for who follows a link from an e-mail, or for who has signed in and must change it. */
 @Component({
   selector: 'kv-password-change',
-  imports: [CreatePassword, Message, TranslatePipe, UserAccessBox],
+  imports: [Autofocus, CreatePassword, Message, TranslatePipe, UserAccessBox],
   templateUrl: './password-change.html',
   styleUrl: '../linked-screen.css',
 })
@@ -62,7 +63,8 @@ export class PasswordChange {
   };
 
   protected readonly isReady = signal(!this.link);
-  protected readonly linkError = signal('');
+  protected readonly linkError = signal<LinkError | undefined>(undefined);
+  private readonly toLinkError = injectLinkErrors(VeldraTK.PasswordChangeErrorInvalidLink);
   protected readonly submitError = signal('');
   protected readonly busy = signal(false);
   private readonly form = viewChild.required(CreatePassword);
@@ -92,6 +94,7 @@ export class PasswordChange {
   }
 
   private async open(link: MailLink): Promise<void> {
+    this.linkError.set(undefined);
     this.busy.set(true);
     try {
       await this.ask(link).get(link.token);
@@ -99,10 +102,7 @@ export class PasswordChange {
       await this.settings.setTenant(link.tenant);
       this.isReady.set(true);
     } catch (failure) {
-      const isLost = ensureKnError(failure).type === ErrorType.Connection;
-      this.linkError.set(
-        isLost ? this.errors.connectionErrorMessage : this.errors.passwordChangeInvalidLinkErrorMessage,
-      );
+      this.linkError.set(this.toLinkError(() => void this.open(link), failure));
     } finally {
       this.busy.set(false);
     }

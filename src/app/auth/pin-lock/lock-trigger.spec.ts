@@ -1,3 +1,4 @@
+import { SystemPrompts } from '@library/foundation/device/system-prompts';
 import { watchUse } from './lock-trigger';
 
 const minute = 60_000;
@@ -42,24 +43,66 @@ it('goes by the clock, though it was set back, and by the time that was chosen l
   expect(locks).toHaveBeenCalledTimes(2);
 });
 
-it('locks when the window is left, but not for what the page itself opens', () => {
+const leave = () => window.dispatchEvent(new Event('blur'));
+const comeBack = () => window.dispatchEvent(new Event('focus'));
+const use = () => document.body.dispatchEvent(new Event('pointerdown'));
+
+it.each(['blur', 'pause', 'visibilitychange'])('locks when the window is left, as by a %s', (type) => {
   const locks = watch(1);
   vi.advanceTimersByTime(minute);
-  expect(locks).not.toHaveBeenCalled();
-  const chooser = document.createElement('input');
-  chooser.type = 'file';
-  chooser.addEventListener('click', (event) => event.preventDefault());
-  document.body.append(chooser);
-  chooser.click();
-  window.dispatchEvent(new Event('blur'));
-  chooser.remove();
-  window.dispatchEvent(new Event('beforeprint'));
-  vi.advanceTimersByTime(minute);
-  window.dispatchEvent(new Event('blur'));
-  window.dispatchEvent(new Event('afterprint'));
-  expect(locks).not.toHaveBeenCalled();
-  window.dispatchEvent(new Event('blur'));
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  (type === 'blur' ? window : document).dispatchEvent(new Event(type));
   expect(locks).toHaveBeenCalledOnce();
+});
+
+describe('rests while the page itself has the system open something', () => {
+  function choosePhoto() {
+    const chooser = document.createElement('input');
+    chooser.type = 'file';
+    chooser.addEventListener('click', (event) => event.preventDefault());
+    document.body.append(chooser);
+    chooser.click();
+    chooser.remove();
+    leave();
+  }
+
+  it('a camera for minutes, until the page is used again', () => {
+    const locks = watch(10_000);
+    choosePhoto();
+    vi.advanceTimersByTime(4 * minute);
+    comeBack();
+    leave();
+    comeBack();
+    use();
+    expect(locks).not.toHaveBeenCalled();
+    leave();
+    expect(locks).toHaveBeenCalledOnce();
+  });
+
+  it('but not for whoever goes elsewhere from there, though the device sleeps', () => {
+    const locks = watch(1);
+    choosePhoto();
+    vi.advanceTimersByTime(6 * minute);
+    expect(locks).toHaveBeenCalledOnce();
+    choosePhoto();
+    vi.setSystemTime(Date.now() + 60 * minute);
+    comeBack();
+    expect(locks).toHaveBeenCalledTimes(2);
+  });
+
+  it('a question, until it is answered', async () => {
+    const locks = watch(1);
+    const answer = Promise.withResolvers<void>();
+    const asked = SystemPrompts.during(() => answer.promise);
+    leave();
+    comeBack();
+    answer.resolve();
+    await asked;
+    expect(locks).not.toHaveBeenCalled();
+    vi.advanceTimersByTime(2000);
+    leave();
+    expect(locks).toHaveBeenCalledOnce();
+  });
 });
 
 it('locks when the window is left from a frame in the page, but not while somebody works there', () => {

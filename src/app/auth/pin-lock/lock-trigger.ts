@@ -1,12 +1,20 @@
-import { Observable } from 'rxjs';
+import { PageLife } from '@library/foundation/device/page-life';
+import { SystemPrompts } from '@library/foundation/device/system-prompts';
+import { Observable, merge } from 'rxjs';
 
 const uses = ['keydown', 'input', 'pointerdown', 'pointermove', 'wheel', 'scroll', 'touchmove'] as const;
-/** How soon after it the window loses the focus to a chooser that the application itself has opened. */
-const ownBlur = 1000;
+
 /** "Immediately" stands for leaving the window: nobody could type between two locks. */
 const immediately = 1;
+
 /** How often to look at the clock: a device wakes up late, and the user may have chosen another time. */
 const glance = 1000;
+
+/** A camera takes its time; whoever is longer away has gone elsewhere. */
+const longestPrompt = 300_000;
+
+/** The hand still moves when a chooser opens. */
+const opening = 1000;
 
 /** Asks for the lock when nobody has used the page for a time, and when its window is left. */
 export function watchUse(getTimeout: () => number | undefined): Observable<void> {
@@ -14,13 +22,15 @@ export function watchUse(getTimeout: () => number | undefined): Observable<void>
     const listeners = new AbortController();
     const { signal } = listeners;
     let lastUse = Date.now();
-    let chooserOpened = -Infinity;
-    let isPrinting = false;
+    /** Since then something of the system lies over the page, as far as anybody knows. */
+    let promptedAt = -Infinity;
+    let isAtPrompt = false;
     let isInFrame = false;
     let timer: ReturnType<typeof setTimeout>;
 
     const lock = () => {
       lastUse = Date.now();
+      isAtPrompt = isInFrame = false;
       locks.next();
     };
     // The clock counts, not the timer: it stands still while the device sleeps.
@@ -28,37 +38,41 @@ export function watchUse(getTimeout: () => number | undefined): Observable<void>
       const timeout = getTimeout() ?? Infinity;
       return timeout > immediately ? lastUse + timeout - Date.now() : Infinity;
     };
+    const isPrompted = () => Date.now() - promptedAt < longestPrompt;
     const look = () => {
+      clearTimeout(timer);
       // Somebody may have set the clock back.
-      lastUse = Math.min(lastUse, Date.now());
-      // Nobody tells when a frame in the page loses the focus to another window.
-      const isLeft = isInFrame && !document.hasFocus();
-      if (isLeft) isInFrame = false;
-      if (isLeft || getTimeLeft() <= 0) lock();
+      [lastUse, promptedAt] = [lastUse, promptedAt].map((time) => Math.min(time, Date.now()));
+      if (isPrompted()) lastUse = Date.now();
+      // Nobody tells when the user goes elsewhere from there.
+      else if (isAtPrompt || (isInFrame && !document.hasFocus()) || getTimeLeft() <= 0) lock();
       timer = setTimeout(look, Math.min(getTimeLeft(), glance));
     };
     const use = () => {
-      if (getTimeLeft() <= 0) lock();
+      if (!isPrompted()) look();
+      else if (Date.now() - promptedAt > opening) promptedAt = -Infinity;
       lastUse = Date.now();
     };
     const leave = () => {
-      const isOwn = isPrinting || Date.now() - chooserOpened < ownBlur;
-      isInFrame = document.activeElement instanceof HTMLIFrameElement;
-      if (!isOwn && !isInFrame) lock();
+      isAtPrompt = isPrompted();
+      isInFrame =
+        document.activeElement instanceof HTMLIFrameElement && document.visibilityState === 'visible';
+      if (!isAtPrompt && !isInFrame) lock();
+    };
+    const comeBack = () => {
+      look();
+      isAtPrompt = isInFrame = false;
     };
 
     for (const type of uses) document.addEventListener(type, use, { capture: true, passive: true, signal });
-    const noteChooser = ({ target }: Event) => {
-      if (target instanceof HTMLInputElement && target.type === 'file') chooserOpened = Date.now();
-    };
-    document.addEventListener('click', noteChooser, { capture: true, signal });
-    window.addEventListener('beforeprint', () => (isPrinting = true), { signal });
-    window.addEventListener('afterprint', () => (isPrinting = false), { signal });
-    window.addEventListener('blur', leave, { signal });
-    window.addEventListener('focus', () => (isInFrame = false), { signal });
+    const life = PageLife.away.subscribe(leave);
+    life.add(merge(PageLife.back, PageLife.cameBack).subscribe(comeBack));
+    life.add(SystemPrompts.opened.subscribe(() => (promptedAt = Date.now())));
+    life.add(SystemPrompts.closed.subscribe(() => (promptedAt = -Infinity)));
     look();
     return () => {
       listeners.abort();
+      life.unsubscribe();
       clearTimeout(timer);
     };
   });

@@ -36,9 +36,10 @@ it('sets a PIN up, twice alike, and asks each user for the own one', async () =>
   await expect.element(heading(VeldraTK.PINSetupConfirmPINLabel)).toBeVisible();
   await enter('1235');
   await expect.element(page.getByText(VeldraTK.PINSetupErrorCheckNotMatch)).toBeVisible();
-  await enter('1234');
-  await expect.element(heading(VeldraTK.PINSetupConfirmPINLabel)).toBeVisible();
-  await enter('1234');
+  await enter('12');
+  await page.getByRole('button', { name: SharedTermsTK.ActionDelete }).click();
+  // Faster than the last dot of the first shows.
+  await enter('2341234');
   expect(await opened).toBe(true);
   expect(JSON.stringify(TestBed.inject(StoredContext).pins)).not.toContain('"1234"');
 
@@ -96,6 +97,43 @@ it('lets its user out while a save runs on, whatever the page asks meanwhile', a
   save.reject(new Error('Conflict'));
   await page.getByRole('button', { name: ShellTK.LogOutModalActionConfirm }).click();
   expect([await opened, auth.isAuthenticated]).toEqual([false, false]);
+});
+
+it('recognises a face when its user comes back, once, and again when asked to', async () => {
+  const pins = start();
+  await pins.savePin('1234', true);
+  const show = vi.fn((_config: object, _done: () => void, fail: () => void) => fail());
+  const Fingerprint = { isAvailable: (done: (kind: string) => void) => done('face'), show };
+  Object.assign(window, { Fingerprint });
+  onTestFinished(() => void Reflect.deleteProperty(window, 'Fingerprint'));
+  window.dispatchEvent(new Event('blur'));
+  const opened = pins.init();
+  const again = page.getByRole('button', { name: VeldraTK.FaceIDLabel });
+  await expect.element(again).toBeVisible();
+  expect(show).not.toHaveBeenCalled();
+  // The prompt of the system takes the focus and gives it back.
+  for (const type of ['focus', 'blur', 'focus']) window.dispatchEvent(new Event(type));
+  await expect.element(page.getByText(VeldraTK.PINCheckErrorFaceIDFail)).toBeVisible();
+  expect(show).toHaveBeenCalledOnce();
+  show.mockImplementation((_config, done) => done());
+  await again.click();
+  expect(await opened).toBe(true);
+});
+
+it('asks nobody for a password who has none', async () => {
+  const pins = start();
+  TestBed.inject(Authentication).userInfo = { id: 'ada', username: 'ada', hasPassword: false } as never;
+  await pins.savePin('1234', false);
+  void pins.init();
+  await page.getByRole('button', { name: VeldraTK.PINCheckForgotPINLabel }).click();
+  await expect.element(page.getByText(VeldraTK.PINNewSignInMessage)).toBeVisible();
+  expect(page.getByRole('textbox').elements()).toEqual([]);
+});
+
+it.each(['[null]', '{}', '"x"'])('takes %s in the place of the PINs for none', async (stored) => {
+  localStorage.setItem('VeldraPins', stored);
+  void start().init();
+  await expect.element(heading(VeldraTK.PINSetupCreatePINLabel)).toBeVisible();
 });
 
 it('ends with the session, and keeps the PIN for the next one', async () => {

@@ -9,7 +9,7 @@ import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { Message } from '@library/kit/message/message';
 import { Text } from '@library/inputs/text/text';
 import { TranslatePipe } from '@ngx-translate/core';
-import { UsersClient } from '@sdk';
+import { KnError, UsersClient } from '@sdk';
 import { requiredText } from '../required-text';
 
 /** Has a link for a new password sent to who has forgotten the old one. */
@@ -23,6 +23,8 @@ import { requiredText } from '../required-text';
         <p>{{ veldraTK.RequestPasswordChangeFeedbackEmailSent | translate }}</p>
       </kn-message>
     } @else {
+      <h1>{{ veldraTK.RequestPasswordChangeHeading | translate }}</h1>
+      <p>{{ veldraTK.RequestPasswordChangeMessage | translate }}</p>
       <form autocapitalize="none" (submit)="$event.preventDefault(); resetPassword()">
         <kn-text
           knAutofocus
@@ -31,7 +33,9 @@ import { requiredText } from '../required-text';
           [label]="commonTK.UsernameLabel | translate"
           [control]="username"
         />
-        <button class="kn-button">{{ veldraTK.ActionRequestPasswordChange | translate }}</button>
+        <button class="kn-button" [disabled]="busy()">
+          {{ veldraTK.ActionRequestPasswordChange | translate }}
+        </button>
       </form>
     }
   `,
@@ -41,6 +45,7 @@ export class RequestPasswordChange {
   protected readonly commonTK = CommonTK;
   protected readonly veldraTK = VeldraTK;
   protected readonly isSent = signal(false);
+  protected readonly busy = signal(false);
   protected readonly username = new KnControl<string>(requiredText());
 
   private readonly access = inject(UserAccessManager);
@@ -51,13 +56,16 @@ export class RequestPasswordChange {
   protected async resetPassword(): Promise<void> {
     this.access.showError(null);
     this.username.setSubmitted();
-    if (this.username.invalid) return;
+    if (this.username.invalid || this.busy()) return;
+    this.busy.set(true);
     try {
       await this.users.resetPassword(this.username.value!.trim());
       this.isSent.set(true);
     } catch (failure) {
-      const message = this.text(VeldraTK.RequestPasswordChangeErrorRequestFail);
-      this.access.showError(this.errors.createError(message, failure));
+      const message = this.errors.explain(failure, this.text(VeldraTK.RequestPasswordChangeErrorRequestFail));
+      this.access.showError(new KnError(message));
+    } finally {
+      this.busy.set(false);
     }
   }
 }

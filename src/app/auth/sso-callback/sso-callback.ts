@@ -52,7 +52,7 @@ export class SsoCallback {
     } catch (failure) {
       if (isAbortError(failure) || (await this.access.continueSignIn(failure, { params }))) return;
       const { message } = ensureKnError(failure);
-      await this.access.deny({ error: message || this.describeFailure(providerId) });
+      await this.access.fail(message || this.describeFailure(providerId));
     }
   }
 

@@ -45,7 +45,11 @@ async function load(id: string): Promise<SignInContent> {
   } catch (error) {
     const formData = judgeFailure(error) === 'refused' ? undefined : signIns.findKnown(id);
     if (!formData) throw error;
-    return { definition: await content.getForm(signInBucket, formData._definitionVersion), formData };
+    const form = signIns.findForm(formData);
+    const definition = await (form
+      ? adapter.transform(form)
+      : content.getForm(signInBucket, formData._definitionVersion));
+    return { definition, formData };
   }
 }
 

@@ -5,8 +5,17 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { Epoch } from '@app/core/epoch';
 import { Authentication } from '@app/core/session/auth-service';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
-import { FormData, KnError, KnRequestError, Query, SortDirections, ensureKnRequestError } from '@sdk';
+import {
+  Definition,
+  FormData,
+  KnError,
+  KnRequestError,
+  Query,
+  SortDirections,
+  ensureKnRequestError,
+} from '@sdk';
 import { OfflineFormStatus } from '../queue/offline-form-info';
+import { KnContentDataResolver } from '../kn-content-data-resolver';
 import { OfflineQueue } from '../queue/offline-queue';
 import { QueuedForm } from '../queue/queue-database';
 import { withoutLastStep } from '../queue/without-last-step';
@@ -31,6 +40,7 @@ export class SignInRecords {
   private readonly auth = inject(Authentication);
   private readonly config = inject(Config).korvane;
   private readonly context = inject(StoredContext);
+  private readonly content = inject(KnContentDataResolver);
   private readonly epoch = inject(Epoch);
   private readonly text = injectText();
   /** As the platform last told. */
@@ -61,6 +71,14 @@ export class SignInRecords {
     return this.known.find((record) => record.id === id);
   }
 
+  /** That of the open stay, as it was made with. */
+  findForm(record: FormData | undefined): Definition | undefined {
+    const { signIn } = this.context;
+    const isSame =
+      signIn?.record.id === record?.id && signIn?.record._definitionVersion === record?._definitionVersion;
+    return isSame ? signIn?.form : undefined;
+  }
+
   private async listWaiting(): Promise<WaitingSignIn[]> {
     return (await this.queue.list()).flatMap((form) => {
       const { bucket, status, data, refusal } = form;
@@ -85,7 +103,20 @@ export class SignInRecords {
 
   private remember(record: FormData | undefined): void {
     const { projectId, preview } = this.config;
-    this.context.signIn = record && { projectId, preview, record };
+    const form = this.findForm(record);
+    this.context.signIn = record && { projectId, preview, record, form };
+    if (record && !form) void this.keepForm(record);
+  }
+
+  private async keepForm({ id, _definitionVersion: version }: FormData): Promise<void> {
+    const isCurrent = this.epoch.begin();
+    try {
+      const { _original: form } = await this.content.getForm(signInBucket, version);
+      const { signIn } = this.context;
+      if (isCurrent() && signIn && signIn.record.id === id) this.context.signIn = { ...signIn, form };
+    } catch (error) {
+      console.warn('SignInRecords: the stay can be ended only with a network', error);
+    }
   }
 
   private recall(): FormData[] {

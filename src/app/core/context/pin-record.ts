@@ -1,3 +1,5 @@
+import { isDictionary } from '@sdk';
+
 /** How one user of one tenant unlocks the application. */
 export interface PinRecord {
   /** The SHA-256 digest of the digits, in hexadecimal. */
@@ -10,3 +12,6 @@ export interface PinRecord {
   /** Milliseconds without input before the lock returns. */
   timeout: number;
 }
+
+export const isPinRecord = (stored: unknown): stored is PinRecord =>
+  isDictionary(stored) && ['pin', 'tenent', 'userId'].every((name) => typeof stored[name] === 'string');

@@ -1,10 +1,10 @@
 import { Service, inject } from '@angular/core';
 import { StorageService } from '@library/foundation/device/storage-service';
-import { Company, FormData, HierarchyUnitExtended, ProjectInfo, StructureNode } from '@sdk';
+import { Company, Definition, FormData, HierarchyUnitExtended, ProjectInfo, StructureNode } from '@sdk';
 import { Environment } from '../environment';
 import { Epoch } from '../epoch';
 import { StoredValue } from '../stored-value';
-import { PinRecord } from './pin-record';
+import { PinRecord, isPinRecord } from './pin-record';
 
 export const languageKey = 'KnLanguage';
 
@@ -19,6 +19,8 @@ interface StoredSignIn {
   projectId: string;
   preview: boolean;
   record: FormData;
+  /** With which the stay is ended. */
+  form?: Definition;
 }
 
 /** What the user works in, remembered over restarts. */
@@ -88,7 +90,7 @@ export class StoredContext {
 
   /** Those on the device, which another tab may have changed. */
   get pins(): PinRecord[] {
-    return this.stored.pins.shared ?? [];
+    return readPins(this.stored.pins.shared);
   }
   set pins(pins: PinRecord[] | null | undefined) {
     this.stored.pins.value = pins;
@@ -96,7 +98,7 @@ export class StoredContext {
 
   /** As this tab has found or left them. */
   get knownPins(): PinRecord[] {
-    return this.stored.pins.value ?? [];
+    return readPins(this.stored.pins.value);
   }
 
   /** Chosen through `TranslationsService`. */
@@ -114,3 +116,6 @@ export class StoredContext {
     this.units = null;
   }
 }
+
+/** Whatever else has come to stand there counts as none, so that nobody is shut out for good. */
+const readPins = (stored: unknown): PinRecord[] => (Array.isArray(stored) ? stored.filter(isPinRecord) : []);

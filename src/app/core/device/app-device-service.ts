@@ -41,13 +41,13 @@ export class AppDeviceService extends DeviceService {
   }
 
   async device(): Promise<DeviceRecord | null> {
-    const found = await this.plugins.use('Device', async (device) => {
-      const [{ identifier }, info] = await Promise.all([device.getId(), device.getInfo()]);
-      return { id: identifier, ...info };
-    });
+    const found = await this.plugins.use('Device', (device) =>
+      Promise.all([device.getId(), device.getInfo()]),
+    );
     if (!found) return null;
-    const { operatingSystem, ...rest } = found;
-    return { ...rest, os: nativeOsName(operatingSystem), notificationToken: this.notificationToken };
+    const [{ identifier: id }, { name, operatingSystem, osVersion, manufacturer, model }] = found;
+    const os = nativeOsName(operatingSystem);
+    return { id, name, os, osVersion, manufacturer, model, notificationToken: this.notificationToken };
   }
 
   isNativeAndroid(): boolean {
@@ -75,7 +75,9 @@ export class AppDeviceService extends DeviceService {
   /** The layout follows the system's text size by itself, so that the web view must not zoom too. */
   private async setTextZoom(): Promise<void> {
     await this.plugins.use('TextZoom', async (zoom) => {
-      await zoom.set({ value: 1 });
+      // There the plug-in has no native part for it.
+      if (this.isNativeIos()) this.document.body.style.setProperty('-webkit-text-size-adjust', '100%');
+      else await zoom.set({ value: 1 });
       const { value } = await zoom.getPreferred();
       this.document.documentElement.style.fontSize = `${16 * value}px`;
     });

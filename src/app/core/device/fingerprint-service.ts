@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { SystemPrompts } from '@library/foundation/device/system-prompts';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { Environment } from '../environment';
 
@@ -28,6 +29,9 @@ export class FingerprintService {
   }
 
   show(): Promise<void> {
-    return new Promise((resolve, reject) => this.window.Fingerprint!.show(this.config, resolve, reject));
+    const { Fingerprint } = this.window;
+    return SystemPrompts.during(
+      () => new Promise((resolve, reject) => Fingerprint!.show(this.config, resolve, reject)),
+    );
   }
 }

@@ -1,59 +1,25 @@
 import { Service, inject } from '@angular/core';
+import type { AppPlugin } from '@capacitor/app';
+import type { DevicePlugin } from '@capacitor/device';
+import type { HapticsPlugin } from '@capacitor/haptics';
+import type { PushNotificationSchema, PushNotificationsPlugin } from '@capacitor/push-notifications';
+import type { SplashScreenPlugin } from '@capacitor/splash-screen';
+import type { TextZoomPlugin } from '@capacitor/text-zoom';
 import { DeviceService } from '@library/foundation/device/device-service';
 
 /** What we use of each plug-in of the native wrapper, by the name under which the wrapper knows it. */
 export interface NativePluginApis {
-  App: {
-    addListener(event: 'appUrlOpen', listener: (opened: { url: string }) => void): Promise<unknown>;
-  };
-  Device: {
-    getId(): Promise<{ identifier: string }>;
-    getInfo(): Promise<NativeDeviceInfo>;
-  };
-  Haptics: {
-    vibrate(options: { duration: number }): Promise<void>;
-  };
-  PushNotifications: {
-    /** "granted", or why not. */
-    requestPermissions(): Promise<{ receive: string }>;
-    register(): Promise<void>;
-    addListener<Name extends keyof PushEvents>(
-      event: Name,
-      listener: (event: PushEvents[Name]) => void,
-    ): Promise<unknown>;
-  };
-  SplashScreen: {
-    hide(): Promise<void>;
-  };
-  TextZoom: {
-    set(zoom: { value: number }): Promise<void>;
-    getPreferred(): Promise<{ value: number }>;
-  };
+  App: Pick<AppPlugin, 'addListener'>;
+  Device: Pick<DevicePlugin, 'getId' | 'getInfo'>;
+  Haptics: Pick<HapticsPlugin, 'vibrate'>;
+  PushNotifications: Pick<PushNotificationsPlugin, 'requestPermissions' | 'register' | 'addListener'>;
+  SplashScreen: Pick<SplashScreenPlugin, 'hide'>;
+  /** On iOS nothing but `getPreferred` is native. */
+  TextZoom: Pick<TextZoomPlugin, 'getPreferred' | 'set'>;
 }
 
-export interface PushEvents {
-  /** With the token under which notifications reach the device. */
-  registration: { value: string };
-  registrationError: unknown;
-  /** While the application is open. */
-  pushNotificationReceived: PushPayload;
-  pushNotificationActionPerformed: { notification: PushPayload };
-}
-
-export interface PushPayload {
-  title?: string;
-  body?: string;
-  /** Whatever the sender has put there. */
-  data?: Record<string, unknown>;
-}
-
-export interface NativeDeviceInfo {
-  name?: string;
-  operatingSystem: string;
-  osVersion: string;
-  manufacturer: string;
-  model: string;
-}
+/** Senders leave out whatever they like. */
+export type PushPayload = Partial<PushNotificationSchema>;
 
 /** The one way to the native wrapper; the bridge loads with the first call, and never in a browser. */
 @Service()

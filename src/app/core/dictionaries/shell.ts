@@ -49,6 +49,7 @@ export const ShellTK = {
   ErrorNotFound: 'error_not_found',
   ErrorLoad: 'error_load',
   ErrorNoInternet: 'error_no_internet',
+  ErrorBusy: 'error_busy',
   ErrorCheckConnectivity: 'error_check_connectivity',
   ErrorSave: 'error_save',
   ErrorAccessDenied: 'error_access_denied',

@@ -2,10 +2,19 @@ import { Service } from '@angular/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { ErrorType, KnRequestError, ensureKnRequestError } from '@sdk';
+import {
+  ErrorType,
+  KnRequestError,
+  ensureKnRequestError,
+  isDictionary,
+  isStringNotEmpty,
+  judgeFailure,
+} from '@sdk';
 import { ShellTK } from '../dictionaries/shell';
 import { VeldraTK } from '../dictionaries/veldra';
 import { LoadError, SaveError } from './content-errors';
+
+const tooManyRequests = 429;
 
 /** Turns failures into errors whose message can be shown to the user. */
 @Service()
@@ -57,6 +66,30 @@ export class ErrorService {
   }
   get offlineFormLoadErrorMessage() {
     return this.text(VeldraTK.OfflineFormErrorLoad);
+  }
+
+  /**
+   * What to tell the user about a failure, and what to do. Only a refusal explains itself; `fallback` serves where
+   * nothing is known.
+   */
+  explain(failure: unknown, fallback = this.unhandledErrorMessage): string {
+    const { code, data, message, type } = ensureKnRequestError(failure);
+    if (isDictionary(data) && 'error' in data) {
+      // The other refusals of a sign-in are meant for whoever has built the application.
+      if (data['error'] !== 'invalid_grant') return fallback;
+      const description = data['error_description'];
+      return isStringNotEmpty(description) ? description : this.invalidUsernameOrPasswordErrorMessage;
+    }
+    if (this.isOutOfReach(failure)) return this.connectionErrorMessage;
+    if (type === ErrorType.Server || code === tooManyRequests) return this.text(ShellTK.ErrorBusy);
+    return type === ErrorType.Unknown ? fallback : message || fallback;
+  }
+
+  /** Whether the platform has not answered, also where something else did in its place. */
+  isOutOfReach(failure: unknown): boolean {
+    const { code, type } = ensureKnRequestError(failure);
+    const isFromNetwork = failure instanceof TypeError || type === ErrorType.Connection || code !== undefined;
+    return isFromNetwork && judgeFailure(failure) === 'out of reach';
   }
 
   /** An error object keeps its own message; `message` serves when there is none. */

@@ -8,7 +8,6 @@ import {
   ensureKnError,
   ensureKnRequestError,
   isAbortError,
-  judgeFailure,
 } from '@sdk';
 import { ErrorService } from '../errors/error-service';
 import { Authentication } from './auth-service';
@@ -40,9 +39,8 @@ export class AppInterceptor implements Interceptor {
 
   /** The browser and the gateways on the way have words of their own, which tell the user nothing. */
   private explainUnreachable(failure: unknown): KnRequestError | undefined {
-    const { type, code, data } = ensureKnRequestError(failure);
-    const isFromNetwork = failure instanceof TypeError || type === ErrorType.Connection || code !== undefined;
-    if (!isFromNetwork || judgeFailure(failure) !== 'out of reach') return undefined;
+    if (!this.errors.isOutOfReach(failure)) return undefined;
+    const { code, data } = ensureKnRequestError(failure);
     return new KnRequestError(this.errors.connectionErrorMessage, ErrorType.Connection, data, code);
   }
 

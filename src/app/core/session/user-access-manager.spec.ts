@@ -16,6 +16,14 @@ describe('UserAccessManager', () => {
     startCore({ routes });
   });
 
+  it('still leads there when one way to sign in has failed', async () => {
+    await access().deny({ grantedRedirectURL: '/n/5' });
+    await access().fail('Refused');
+    expect(access().errorEvent.value).toMatchObject({ message: 'Refused' });
+    access().grant();
+    await expect.poll(() => router().url).toBe('/n/5');
+  });
+
   it('leads back to where the user wanted to go, also after a reload', async () => {
     await access().deny({ grantedRedirectURL: '/n/5;a=1', error: 'Sorry', message: 'Sign in' });
     expect(router().url).toBe('/login');

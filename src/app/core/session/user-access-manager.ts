@@ -56,6 +56,12 @@ export class UserAccessManager {
     this.deniedEvent.next(denial);
   }
 
+  /** Another way to sign in may still lead to where the user wanted to go. */
+  async fail(message: string): Promise<void> {
+    await this.navigate(this.signInCommands);
+    this.showError(new KnRequestError(message));
+  }
+
   grant(): void {
     this.deniedEvent.next({});
     void this.navigate(this.grantedRedirectURL ?? '/');

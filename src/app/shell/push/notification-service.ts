@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { RouteInfo } from '@app/content/navigation/node-commands';
 import { toTenantName } from '@app/core/config/tenant-name';
 import { NativePlugins, PushPayload } from '@app/core/device/native-plugins';
+import { SystemPrompts } from '@library/foundation/device/system-prompts';
 import { Subject, firstValueFrom } from 'rxjs';
 
 export type NotificationRouteInfo = Required<RouteInfo>;
@@ -27,7 +28,7 @@ export class NotificationService {
   async init(): Promise<string | null> {
     await this.listening;
     const token = await this.plugins.use('PushNotifications', async (push) => {
-      const { receive } = await push.requestPermissions();
+      const { receive } = await SystemPrompts.during(() => push.requestPermissions());
       if (receive !== 'granted') return null;
       const token = firstValueFrom(this.tokens);
       await push.register();

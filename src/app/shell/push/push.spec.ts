@@ -16,9 +16,16 @@ import { NotificationService } from './notification-service';
 import { PushNotificationHandler } from './push-notification-handler';
 import { registerForPush } from './register-for-push';
 
+const phone = {
+  manufacturer: 'M',
+  model: '1',
+  platform: 'ios' as const,
+  isVirtual: false,
+  webViewVersion: '20',
+};
 const Device = {
   getId: async () => ({ identifier: 'phone' }),
-  getInfo: async () => ({ operatingSystem: 'ios', osVersion: '20', manufacturer: 'M', model: '1' }),
+  getInfo: async () => ({ ...phone, operatingSystem: 'ios' as const, osVersion: '20' }),
 };
 
 beforeEach(forgetVisits);
@@ -77,7 +84,7 @@ describe('a notification', () => {
 
     TestBed.inject(PushNotificationHandler).run();
     await Promise.resolve();
-    const notification = { title: 'Crane 4', body: 'An incident', data };
+    const notification = { id: '1', title: 'Crane 4', body: 'An incident', data };
     if (isTapped) push.emit('pushNotificationActionPerformed', { notification });
     else push.emit('pushNotificationReceived', notification);
     return router;

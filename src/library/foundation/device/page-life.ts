@@ -11,6 +11,12 @@ const cameBack = fromEvent<PageTransitionEvent>(window, 'pageshow').pipe(
   filter(({ persisted }) => persisted),
 );
 
+const away = merge(fromEvent(window, 'blur'), fromEvent(document, 'pause'), hidden);
+const back = merge(fromEvent(window, 'focus'), fromEvent(document, 'resume'), shown);
+let isAway = false;
+away.subscribe(() => (isAway = true));
+back.subscribe(() => (isAway = false));
+
 /** The one place that knows whether the page is there, is looked at, and has a network. */
 export const PageLife = {
   /** It can be seen again. */
@@ -22,8 +28,11 @@ export const PageLife = {
   /** Nobody tells a page in memory, which therefore may have missed it. */
   networkBack: merge(fromEvent(window, 'online'), cameBack.pipe(filter(() => navigator.onLine))),
   /** The user has turned to something else, be it a frame or a file chooser of this page. */
-  away: merge(fromEvent(window, 'blur'), fromEvent(document, 'pause'), hidden),
-  back: merge(fromEvent(window, 'focus'), fromEvent(document, 'resume'), shown),
+  away,
+  back,
+  get isAway(): boolean {
+    return isAway;
+  },
 
   /** Without one a request is certain to fail; with one it may. */
   get hasNetwork(): boolean {

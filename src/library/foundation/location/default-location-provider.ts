@@ -1,4 +1,5 @@
 import type { TranslateService } from '@ngx-translate/core';
+import { SystemPrompts } from '../device/system-prompts';
 import { KnError } from '@sdk';
 import type { WindowWrapper } from '../device/window-wrapper';
 import { CommonTK } from '../dictionaries/common';
@@ -29,7 +30,7 @@ export class DefaultLocationProvider implements LocationProvider {
 
   async locate(): Promise<LocatedPosition> {
     try {
-      const { latitude, longitude } = (await this.getDevicePosition()).coords;
+      const { latitude, longitude } = (await SystemPrompts.during(() => this.getDevicePosition())).coords;
       return { lat: roundCoordinate(latitude), lng: roundCoordinate(longitude), zoom: 15 };
     } catch (error) {
       console.warn('DEVICE LOCATION ERROR: ', error);

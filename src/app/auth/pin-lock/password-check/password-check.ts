@@ -6,7 +6,6 @@ import { ErrorService } from '@app/core/errors/error-service';
 import { KnControl } from '@library/controls/kn-control';
 import { Password } from '@library/inputs/password/password';
 import { Autofocus } from '@library/kit/autofocus/autofocus';
-import { describeRefusal } from '../../describe-refusal';
 import { requiredText } from '../../required-text';
 import { LockScreen } from '../lock-screen';
 import { PinResult } from '../pin-result';
@@ -18,18 +17,24 @@ import { PinResult } from '../pin-result';
   template: `
     <form class="screen" (submit)="$event.preventDefault(); check()">
       <h2>
-        <label for="known-password">{{ keys.PINPasswordCheckVerifyPasswordLabel | translate }}</label>
+        <label for="known-password">
+          {{ (hasPassword ? keys.PINPasswordCheckVerifyPasswordLabel : keys.PINResetTitle) | translate }}
+        </label>
       </h2>
-      <kn-password
-        class="field"
-        knAutofocus
-        name="password"
-        autocomplete="current-password"
-        [id]="'known-password'"
-        [control]="password"
-      />
-      <p class="error" role="alert" [class.shaken]="error()">{{ error() }}</p>
-      <button class="kn-button" [disabled]="busy()">{{ keys.ActionNext | translate }}</button>
+      @if (hasPassword) {
+        <kn-password
+          class="field"
+          knAutofocus
+          name="password"
+          autocomplete="current-password"
+          [id]="'known-password'"
+          [control]="password"
+        />
+        <p class="error" role="alert" [class.shaken]="error()">{{ error() }}</p>
+        <button class="kn-button" [disabled]="busy()">{{ keys.ActionNext | translate }}</button>
+      } @else {
+        <p>{{ keys.PINNewSignInMessage | translate }}</p>
+      }
       <footer>
         @if (data.closeAllowed) {
           <button type="button" class="kn-button tertiary" (click)="runtime.close(results.NotVerified)">
@@ -56,6 +61,8 @@ import { PinResult } from '../pin-result';
 export class PasswordCheck extends LockScreen<{ closeAllowed?: boolean }> {
   private readonly client = inject(Client);
   private readonly errors = inject(ErrorService);
+  /** Identity providers keep those of their users. */
+  protected readonly hasPassword = this.auth.userInfo?.hasPassword !== false;
   protected readonly password = new KnControl<string>(requiredText());
   protected readonly busy = signal(false);
 
@@ -83,7 +90,6 @@ export class PasswordCheck extends LockScreen<{ closeAllowed?: boolean }> {
       await this.modals.openAlert({ title, message }, { lock: true });
       return this.runtime.close(PinResult.NotVerified);
     }
-    const failure = this.errors.createError(this.errors.unhandledErrorMessage, error);
-    this.refuse(describeRefusal(failure, this.errors) ?? failure.message);
+    this.refuse(this.errors.explain(error));
   }
 }

@@ -1,3 +1,6 @@
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Icon } from '@library/kit/icon/icon';
+import { TranslatePipe } from '@ngx-translate/core';
 import { Component, DestroyRef, ElementRef, inject, model, output } from '@angular/core';
 
 const length = 4;
@@ -7,6 +10,7 @@ const pause = 250;
 /** Four digits, by thumb or by keyboard. */
 @Component({
   selector: 'kv-pin-pad',
+  imports: [Icon, TranslatePipe],
   template: `
     <div class="marks" role="status" [attr.aria-label]="pin().length + ' / ' + length">
       @for (place of places; track place) {
@@ -17,6 +21,9 @@ const pause = 250;
       @for (digit of digits; track digit) {
         <button type="button" [class.last]="digit === '0'" (click)="add(digit)">{{ digit }}</button>
       }
+      <button type="button" [attr.aria-label]="keys.ActionDelete | translate" (click)="takeBack()">
+        <kn-icon name="backspace" />
+      </button>
     </div>
   `,
   styleUrl: './pin-pad.css',
@@ -26,6 +33,7 @@ export class PinPad {
   readonly pin = model('');
   readonly complete = output<string>();
 
+  protected readonly keys = SharedTermsTK;
   protected readonly length = length;
   protected readonly places = [0, 1, 2, 3];
   protected readonly digits = [...'1234567890'];
@@ -40,16 +48,29 @@ export class PinPad {
     // A dialog lies over the lock.
     if (this.host.closest('[inert]')) return;
     if (this.digits.includes(key)) this.add(key);
-    else if (key === 'Backspace') this.change(this.pin().slice(0, -1));
+    else if (key === 'Backspace') this.takeBack();
   }
 
   protected add(digit: string): void {
-    if (this.pin().length < length) this.change(this.pin() + digit);
+    // Whoever chooses a PIN types on with its repetition.
+    if (this.pin().length === length) this.finish();
+    this.change(this.pin() + digit);
+  }
+
+  protected takeBack(): void {
+    this.change(this.pin().slice(0, -1));
   }
 
   private change(pin: string): void {
     this.pin.set(pin);
     clearTimeout(this.checking);
-    if (pin.length === length) this.checking = setTimeout(() => this.complete.emit(pin), pause);
+    if (pin.length === length) this.checking = setTimeout(() => this.finish(), pause);
+  }
+
+  private finish(): void {
+    clearTimeout(this.checking);
+    const pin = this.pin();
+    this.pin.set('');
+    this.complete.emit(pin);
   }
 }

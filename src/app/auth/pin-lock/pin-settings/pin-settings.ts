@@ -18,7 +18,7 @@ import { PinService } from '../pin-service';
         [value]="pinTimeout()"
         (valueChange)="pinTimeout.set($any($event))"
       />
-      <button type="button" class="kn-button secondary" (click)="pins.showPinReset()">
+      <button type="button" class="kn-button secondary" (click)="reset()">
         {{ keys.PINResetTitle | translate }}
       </button>
     }
@@ -28,4 +28,9 @@ export class PinSettings {
   protected readonly pins = inject(PinService);
   protected readonly keys = VeldraTK;
   readonly pinTimeout = model(this.pins.getPinDetails()?.timeout);
+
+  /** A new PIN begins with the usual time. */
+  protected async reset(): Promise<void> {
+    if (await this.pins.showPinReset()) this.pinTimeout.set(this.pins.getPinDetails()?.timeout);
+  }
 }

@@ -46,7 +46,6 @@ export class PinSetup extends LockScreen<PinSetupData> {
 
   protected async take(pin: string): Promise<void> {
     const first = this.first();
-    this.pin.set('');
     this.first.set(first ? '' : pin);
     if (!first) return;
     if (first !== pin) return this.refuse(this.text(this.keys.PINSetupErrorCheckNotMatch));

@@ -1,15 +1,24 @@
 import { Provider } from '@angular/core';
 import { Subject } from 'rxjs';
-import { NativePluginApis, NativePlugins, PushEvents } from '../native-plugins';
+import type { PermissionState } from '@capacitor/core';
+import type { ActionPerformed, RegistrationError, Token } from '@capacitor/push-notifications';
+import { NativePluginApis, NativePlugins, PushPayload } from '../native-plugins';
 
 type PushPlugin = NativePluginApis['PushNotifications'];
+
+interface PushEvents {
+  registration: Token;
+  registrationError: RegistrationError;
+  pushNotificationReceived: PushPayload;
+  pushNotificationActionPerformed: Pick<ActionPerformed, 'notification'>;
+}
 
 /** Plays the plug-in that brings notifications to the device. */
 export class PushStandIn implements PushPlugin {
   private readonly events = new Subject<{ name: string; event: unknown }>();
 
   /** What the user answers to the request for permission. */
-  constructor(private readonly receive = 'granted') {}
+  constructor(private readonly receive: PermissionState = 'granted') {}
 
   async requestPermissions() {
     return { receive: this.receive };
@@ -19,8 +28,9 @@ export class PushStandIn implements PushPlugin {
     this.emit('registration', { value: 'token' });
   }
 
-  async addListener<Name extends keyof PushEvents>(name: Name, listener: (event: PushEvents[Name]) => void) {
-    return this.events.subscribe((sent) => sent.name === name && listener(sent.event as PushEvents[Name]));
+  async addListener(name: keyof PushEvents, listener: (event: never) => void) {
+    const listening = this.events.subscribe((sent) => sent.name === name && listener(sent.event as never));
+    return { remove: async () => listening.unsubscribe() };
   }
 
   emit<Name extends keyof PushEvents>(name: Name, event: PushEvents[Name]): void {
