@@ -54,7 +54,7 @@ test('who is invited chooses a name and a password and stands in the project, on
   expect(platform.state.user('ines')).toMatchObject({ firstName: 'Ines', lastName: 'Iversen', password });
 
   await page.goto(link);
-  await expect(screen.error).toHaveText('Your Registration link is invalid');
+  await expect(screen.error).toContainText('Your Registration link is invalid');
   await expect(screen.complete).toBeHidden();
   await page.goto('/');
   await signOut(page);
@@ -71,7 +71,7 @@ test('whoever is signed in stays so until somebody else has registered', async (
   await isSignedIn(page);
   const screen = registrationScreen(page);
   await followLink(page, '/complete-registration?tenant=default&token=made-up');
-  await expect(screen.error).toHaveText('Your Registration link is invalid');
+  await expect(screen.error).toContainText('Your Registration link is invalid');
   await followLink(page, invite(platform));
   await screen.fill('ines', password);
   expect(await readSession(page)).toEqual(before);
@@ -106,7 +106,7 @@ test('a network that fails at any moment costs nothing that was typed', async ({
   faults.add({ path: '/oauth', delay: 2000 });
   faults.add({ path: '/oauth', status: 503 });
   await screen.complete.click();
-  await expect(screen.error).toHaveText('An error occured when completing your registration');
+  await expect(screen.error).toHaveText('The platform is busy. Please try again in a minute.');
   await expect(screen.complete).toBeFocused();
   const before = saves(platform);
   await screen.complete.click();

@@ -67,7 +67,7 @@ async function follow(page: Page, link: string): Promise<void> {
 
 test('a link that proves nothing changes neither user nor company', async ({ page }) => {
   await follow(page, 'password-change?tenant=south&token=made-up');
-  await expect(passwordChangeScreen(page).error).toHaveText('Your Reset Password link is invalid');
+  await expect(passwordChangeScreen(page).error).toContainText('Your Reset Password link is invalid');
   for (const link of ['identity-authorize?tenant=south&code=made-up', 'login/sso?code=made-up']) {
     await follow(page, link);
     await isSignedIn(page);

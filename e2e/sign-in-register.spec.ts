@@ -59,6 +59,23 @@ test('a link names the site, and no time that can’t be read', async ({ page, p
 test.describe('without a network', () => {
   test.use({ serviceWorkers: 'allow' });
 
+  // One of them is kept on the device.
+  for (const [project, username] of [
+    ['harbour', 'inspector'],
+    ['ferry', 'contractor'],
+  ])
+    test(`who is on a site of the project ${project} signs out`, async ({ context, page, platform }) => {
+      await rememberSignIn(page, platform.url, { username, project });
+      const screen = register(page);
+      await screen.open();
+      await screen.signIn('West tower');
+      await expect(screen.departure).toBeVisible();
+      await page.evaluate(async () => void (await navigator.serviceWorker.ready));
+      await context.setOffline(true);
+      await page.reload();
+      await screen.signOut();
+    });
+
   test('who is on a site signs out, in to the next one and out again', async ({
     context,
     page,

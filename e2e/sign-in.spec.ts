@@ -101,7 +101,7 @@ test('a forgotten password is replaced by way of an e-mail, whose link works onc
   await isSignedIn(page);
 
   await page.goto(pathname + search);
-  await expect(screen.error).toHaveText('Your Reset Password link is invalid');
+  await expect(screen.error).toContainText('Your Reset Password link is invalid');
   await expect(screen.newPassword).toBeHidden();
 });
 

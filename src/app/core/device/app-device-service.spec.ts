@@ -22,6 +22,18 @@ it('knows no device in a browser', async () => {
   expect(['ios', 'android'].map(nativeOsName)).toEqual(['iOS', 'Android']);
 });
 
+it('has texts as large as an iPhone’s user likes them, where the plug-in can only tell the size', async () => {
+  const set = vi.fn().mockRejectedValue(new Error('TextZoom.set() is not implemented on ios'));
+  const zoom = { set, getPreferred: async () => ({ value: 1.5 }) };
+  const use = (_name: string, work: (plugin: unknown) => unknown) => work(zoom);
+  startCore({ providers: [{ provide: NativePlugins, useValue: { use } }] });
+  vi.spyOn(AppDeviceService.prototype, 'isNative').mockReturnValue(true);
+  vi.spyOn(AppDeviceService.prototype, 'isNativeIos').mockReturnValue(true);
+  TestBed.inject(AppDeviceService);
+  await expect.poll(() => document.documentElement.style.fontSize).toBe('24px');
+  document.documentElement.style.fontSize = '';
+});
+
 it('follows the native application', async () => {
   const zoom = { set: vi.fn(), getPreferred: async () => ({ value: 1.25 }) };
   const info = { name: 'Pixel', operatingSystem: 'android', osVersion: '16', manufacturer: 'G', model: '10' };
