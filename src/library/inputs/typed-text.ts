@@ -53,11 +53,14 @@ export class TypedText {
     this.state.set(text === undefined ? { is: 'entered', entry } : { is: 'typed', entry, text });
   }
 
-  type(text: string, isReadable: boolean): void {
+  /** `answer` writes what was read; without it the text can't be. */
+  type(text: string, answer: (() => void) | false): void {
     const entry = this.entry();
+    // A browser that fills a field in gives it no focus.
     this.state.set(entry ? { is: 'typed', entry, text } : { is: 'kept', text });
+    this.control().setUnreadable(answer ? undefined : this.say(this.message(text)));
+    if (answer) answer();
     this.value = this.control().value;
-    this.control().setUnreadable(isReadable ? undefined : this.say(this.message(text)));
   }
 
   /** A `text` stays in the field in place of its value. */

@@ -137,10 +137,8 @@ export class DateInput {
   private onInput({ type, value: text }: HTMLInputElement): void {
     if (type !== 'text') return this.onNativeInput(text);
     const value = this.read(text);
-    const isReadable = !!value || !text.trim();
-    this.typed.type(text, isReadable);
     // Half a date leaves the value as it was.
-    if (isReadable) this.enter(value);
+    this.typed.type(text, (!!value || !text.trim()) && (() => this.enter(value)));
   }
 
   private onNativeInput(text: string): void {

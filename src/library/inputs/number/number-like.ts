@@ -122,9 +122,9 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
   private take(text: string): void {
     const number = readNumberText(text, this.rules());
     const isReadable = number !== undefined || !text.trim();
-    this.typed.type(text, isReadable);
+    const value = () => this.toValue(number === undefined ? undefined : Number(number));
     this.control.markAsDirty();
-    if (isReadable) this.control.setValue(this.toValue(number === undefined ? undefined : Number(number)));
+    this.typed.type(text, isReadable && (() => this.control.setValue(value())));
   }
 
   /** Everybody sees what was understood. */
