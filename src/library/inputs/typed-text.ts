@@ -85,3 +85,8 @@ export class TypedText {
     if (isOther || (!this.focused() && control.value !== this.value)) this.forget();
   }
 }
+
+/** Leaves the same text alone: written again, it would end what an input method is composing. */
+export function showText(field: HTMLInputElement, text: string): void {
+  if (field.value !== text) field.value = text;
+}

@@ -15,7 +15,7 @@ import { KeyboardKey } from '@library/foundation/keyboard-key';
 import { DatePickerOpener } from '../date-picker/date-picker-opener';
 import { toMinuteStep } from '../date-picker/time-picker/minute-step';
 import { unknownCategory } from '../text-like';
-import { TypedText } from '../typed-text';
+import { TypedText, showText } from '../typed-text';
 import { DateInputType, dateInputKinds } from './date-input-kinds';
 import { PROPOSES_NOW } from './proposes-now';
 
@@ -79,14 +79,19 @@ export class DateInput {
     return control.showError ? control.errors?.['message'] : undefined;
   });
 
+  /** The focus that comes next is the pointer's. */
+  private isPressed = false;
+
   constructor() {
     // Listeners of the template would have the form around the field drawn anew.
     const host: HTMLElement = inject(ElementRef).nativeElement;
+    host.addEventListener('pointerdown', () => (this.isPressed = !this.focused()));
     host.addEventListener('focusin', (event) => this.onFocus(event));
     host.addEventListener('focusout', (event) => this.onBlur(event));
     host.addEventListener('input', (event) => this.onInput(event.target as HTMLInputElement));
     host.addEventListener('click', () => this.onClick());
     host.addEventListener('keydown', ({ key }) => key === KeyboardKey.ArrowDown && this.openPicker());
+    effect(() => this.draw());
     effect(() => {
       this.control();
       this.disabled();
@@ -101,8 +106,9 @@ export class DateInput {
     if (this.isNative) return;
     if (!isFocusQuiet()) this.openPicker();
     // The keyboard selects what it comes to, a press puts the cursor where it was.
-    if (this.textField().nativeElement.matches(':active')) this.draw();
+    if (this.isPressed) this.draw();
     else this.select();
+    this.isPressed = false;
   }
 
   /** Who comes along the keyboard may only pass through: the present time is for who presses an empty field. */
@@ -121,9 +127,8 @@ export class DateInput {
     this.textField().nativeElement.select();
   }
 
-  /** At once: the next key belongs to this text. Nor does the binding notice one that came and went. */
   private draw(): void {
-    this.textField().nativeElement.value = this.text();
+    showText(this.textField().nativeElement, this.text());
   }
 
   private onBlur({ target }: Event): void {

@@ -4,6 +4,7 @@ import {
   Signal,
   afterNextRender,
   computed,
+  effect,
   inject,
   input,
   output,
@@ -16,7 +17,7 @@ import { DeviceService } from '@library/foundation/device/device-service';
 import { KeyboardKey } from '@library/foundation/keyboard-key';
 import { LabelledInput } from '../labelled-input';
 import { unknownCategory } from '../text-like';
-import { TypedText } from '../typed-text';
+import { TypedText, showText } from '../typed-text';
 import { NumberRules, readNumberText } from './read-number-text';
 
 const directions: Partial<Record<string, number>> = { [KeyboardKey.ArrowUp]: 1, [KeyboardKey.ArrowDown]: -1 };
@@ -58,6 +59,7 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
 
   constructor() {
     super();
+    effect(() => this.draw());
     afterNextRender(() => this.listen(this.field));
   }
 
@@ -92,6 +94,10 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
     const isWritten = !digits.includes('e');
     const options = { useGrouping: false, maximumFractionDigits: 20 };
     return (isWritten ? digits : number.toLocaleString('en', options)).replace('.', this.rules().point);
+  }
+
+  private draw(): void {
+    showText(this.field, this.text());
   }
 
   /** Listeners of a template would have the whole form drawn anew at each key. */
@@ -134,8 +140,7 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
     const isValue = !!number && Number(number) === this.toNumber(this.control.value);
     const understood = isValue ? number.replace('.', this.rules().point) : undefined;
     this.typed.leave(number || !text?.trim() ? understood : text);
-    // The binding does not notice a text that came and went within a moment.
-    this.field.value = this.text();
+    this.draw();
     this.isMidway = false;
     this.focusChange.emit(false);
     this.control.markAsTouched();
