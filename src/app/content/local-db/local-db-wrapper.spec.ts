@@ -107,6 +107,32 @@ it('opens anew what the system has closed, and closes what a page that was left 
   expect(await count).toBe(4);
 });
 
+it('holds nobody up once the page is left, and does its work when the page comes back', async () => {
+  wrapper.db = undefined;
+  wrapper = new LocalDbWrapper(TestBed.inject(ErrorService), open);
+  let isSlow = true;
+  const written = wrapper.tx(
+    store,
+    async (transaction) => {
+      const target = transaction.objectStore(store);
+      await target.put({ colour: 'black' }, 'd');
+      while (isSlow) await target.get('a');
+      await target.put({ colour: 'white' }, 'e');
+    },
+    'readwrite',
+  );
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  dispatchEvent(new Event('pagehide'));
+  const other = await open();
+  await other.put(store, {}, 'f');
+  expect(await other.getAllKeys(store)).toEqual(['a', 'b', 'c', 'f']);
+  other.close();
+  isSlow = false;
+  dispatchEvent(new Event('pageshow'));
+  await written;
+  expect(await keys()).toEqual(['a', 'b', 'c', 'd', 'e', 'f']);
+});
+
 it('does not take an abort of the database for one of the user', async () => {
   const work = wrapper.tx(store, async (transaction) => transaction.abort(), 'readwrite');
   await expect(work).rejects.toMatchObject({ name: 'Error', message: expect.stringContaining('gave up') });

@@ -7,6 +7,11 @@ import { Observable, take } from 'rxjs';
 type Query = IDBValidKey | IDBKeyRange | null;
 export type Transaction = IDBPTransaction<unknown, string[], 'readwrite'>;
 
+interface TransactionOptions {
+  mode?: IDBTransactionMode;
+  durability?: IDBTransactionDurability;
+}
+
 interface Cursor {
   readonly key: IDBValidKey;
   readonly primaryKey: IDBValidKey;
@@ -139,15 +144,7 @@ export class LocalDbWrapper {
     mode: IDBTransactionMode = 'readonly',
     durability: IDBTransactionDurability = 'strict',
   ): Promise<T> {
-    const transaction = await this.begin([stores].flat(), { mode, durability });
-    const run = async () => work(transaction);
-    try {
-      const [result] = await Promise.all([run(), transaction.done]);
-      return result;
-    } catch (error) {
-      abort(transaction);
-      throw toFailure(error);
-    }
+    return this.run([stores].flat(), { mode, durability }, work);
   }
 
   /** Reads what `map` takes from each record; whoever unsubscribes ends the reading. */
@@ -158,27 +155,52 @@ export class LocalDbWrapper {
   ): Observable<T> {
     const connection = this.connect();
     return new Observable((subscriber) => {
-      const read = async () => {
-        const transaction = await this.begin([store], {}, connection);
+      let told = 0;
+      const read = async (transaction: Transaction) => {
         subscriber.add(() => abort(transaction));
-        const pass = async () => {
-          for (let cursor = await openCursor(transaction); cursor; cursor = await cursor.continue()) {
-            subscriber.next(map(cursor));
-          }
-        };
-        await Promise.all([pass(), transaction.done]);
+        let index = 0;
+        for (let cursor = await openCursor(transaction); cursor; cursor = await cursor.continue()) {
+          if (index++ < told) continue;
+          told++;
+          subscriber.next(map(cursor));
+        }
       };
-      read().then(
+      this.run([store], {}, read, connection).then(
         () => subscriber.complete(),
-        (error) => subscriber.error(toFailure(error)),
+        (error) => subscriber.error(error),
       );
     });
   }
 
+  /**
+   * A page that is left may be kept in memory, and would hold up every other window with what it has begun. That is
+   * done anew when the page comes back.
+   */
+  private async run<T>(
+    stores: string[],
+    options: TransactionOptions,
+    work: (transaction: Transaction) => Promise<T>,
+    connection = this.connect(),
+  ): Promise<T> {
+    const transaction = await this.begin(stores, options, connection);
+    let isCutOff = false;
+    const leaving = PageLife.left.subscribe(() => (isCutOff = abort(transaction)));
+    try {
+      const [result] = await Promise.all([(async () => work(transaction))(), transaction.done]);
+      return result;
+    } catch (error) {
+      abort(transaction);
+      if (!isCutOff) throw toFailure(error);
+    } finally {
+      leaving.unsubscribe();
+    }
+    return this.run(stores, options, work);
+  }
+
   private async begin(
     stores: string[],
-    { mode, durability }: { mode?: IDBTransactionMode; durability?: IDBTransactionDurability },
-    connection = this.connect(),
+    { mode, durability }: TransactionOptions,
+    connection: Promise<IDBPDatabase>,
   ): Promise<Transaction> {
     const begin = (database: IDBPDatabase) =>
       database.transaction(stores, mode, { durability }) as Transaction;
@@ -206,11 +228,13 @@ function sourceOf(transaction: Transaction, store: string, index?: string) {
 /** Phones close the databases of pages in the background, without a word. */
 const isClosed = (error: unknown) => error instanceof DOMException && error.name === 'InvalidStateError';
 
-function abort(transaction: Transaction): void {
+/** False when it has ended already, or will by itself. */
+function abort(transaction: Transaction): boolean {
   try {
     transaction.abort();
+    return true;
   } catch {
-    // It has ended already.
+    return false;
   }
 }
 
