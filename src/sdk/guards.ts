@@ -33,9 +33,6 @@ export function isDictionary(value: unknown): value is Record<string, unknown> {
   );
 }
 
-/** For records that have something in `key` at least. */
-export const hasMember = (key: string) => (value: unknown) => isDictionary(value) && !!value[key];
-
 /** A dictionary as JSON makes it, not an instance of a class. */
 export function isJSONObject(value: unknown): value is Record<string, unknown> {
   if (!isDictionary(value)) return false;

@@ -4,6 +4,7 @@ import {
   Client,
   ContentClient,
   Definition,
+  PlatformRequest,
   ProjectContentOptions,
   Query,
   RequestOptions,
@@ -39,7 +40,7 @@ export class VeldraContent extends ContentClient {
 
   protected override async read<T>(
     path: (string | number)[],
-    options?: RequestOptions,
+    options: PlatformRequest,
     query?: Query,
   ): Promise<T> {
     const ask = () => super.read<T>(path, options, query);

@@ -4,7 +4,7 @@ import { ClientContentType } from '../api/content-types';
 import { HeaderKeys } from '../api/header-keys';
 import { QueryParams } from '../api/query-params';
 import { endsSession } from '../errors/judge-failure';
-import { hasMember } from '../guards';
+import { answers } from '../requests/answers';
 import { checkResponse, getAnswer } from '../requests/response';
 import type { ClientHeaders } from '../transport/client-headers';
 import type { ConnectionOptions } from '../transport/connection-options';
@@ -81,7 +81,7 @@ export class OAuthRequestWrapper {
   ): Promise<TokenResponse> {
     const body = { [QueryParams.ClientId]: this.options.appId, grant_type, ...fields };
     const response = await checkResponse(await this.post(body, limits));
-    return (await getAnswer(response, hasMember('access_token'))) as TokenResponse;
+    return (await getAnswer(response, answers.withMember('access_token'))) as TokenResponse;
   }
 
   private post(fields: Record<string, string | undefined>, limits?: Limits): Promise<Response> {

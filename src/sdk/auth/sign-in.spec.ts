@@ -1,4 +1,4 @@
-import { connection, signIn } from '../testing/local-platform';
+import { anyAnswer, connection, signIn } from '../testing/local-platform';
 import { json, watchFetch } from '../testing/watch-fetch';
 import { Client } from '../transport/client';
 import {
@@ -43,7 +43,7 @@ it('holds a limited token until the one-time code is given, and given rightly', 
   const { code } = await (await fetch(`${connection.baseUrl}/_local/one-time-code/careful`)).json();
   await client.authenticateWithVirtualMfa({ mfa_token: code });
   expect(storage.limitedToken).toBeNull();
-  await expect(client.get(client.buildUrl('me'))).resolves.toMatchObject({ username: 'careful' });
+  await expect(client.get(client.buildUrl('me'), anyAnswer)).resolves.toMatchObject({ username: 'careful' });
 });
 
 it.each<[string, (client: Client) => Promise<unknown>]>([

@@ -1,5 +1,5 @@
 import { ErrorType } from '../errors/error-type';
-import { causeFault, connection, signIn, webPage } from '../testing/local-platform';
+import { anyAnswer, causeFault, connection, signIn, webPage } from '../testing/local-platform';
 import { html, json, noNetwork, watchFetch } from '../testing/watch-fetch';
 import { Client } from '../transport/client';
 import { MemoryTokenStorage } from './memory-token-storage';
@@ -14,7 +14,7 @@ function at(hours: number, offset: number): string {
 }
 
 async function read(client: Client): Promise<unknown> {
-  return client.get(client.buildUrl('me'));
+  return client.get(client.buildUrl('me'), anyAnswer);
 }
 
 it('is renewed once for all requests of all tabs', async () => {
@@ -181,7 +181,7 @@ it('outlives the refusal of another service when nothing can take its place', as
   const { token } = storage;
   await storage.setRefreshToken(null);
   watchFetch(() => json({ message: 'Who?' }, 401));
-  await expect(client.get('https://reports.example/charts')).rejects.toMatchObject({ code: 401 });
+  await expect(client.get('https://reports.example/charts', anyAnswer)).rejects.toMatchObject({ code: 401 });
   expect(storage.token).toBe(token);
   await expect(read(client)).rejects.toMatchObject({ code: 401 });
   expect(storage.token).toBeNull();

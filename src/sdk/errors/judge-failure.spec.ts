@@ -1,4 +1,4 @@
-import { causeFault, signIn, webPage } from '../testing/local-platform';
+import { anyAnswer, causeFault, signIn, webPage } from '../testing/local-platform';
 import type { Client } from '../transport/client';
 import { ErrorType } from './error-type';
 import { endsSession, judgeFailure } from './judge-failure';
@@ -15,7 +15,7 @@ async function failureOf(fault: object, send: (client: Client, url: string) => P
   );
 }
 
-const read = (client: Client, url: string) => client.get(url);
+const read = (client: Client, url: string) => client.get(url, anyAnswer);
 const upload = (client: Client, url: string) => client.upload(new File(['x'], 'notes.txt'), url);
 
 it.each<[string, object, string]>([

@@ -4,6 +4,7 @@ import { ErrorType } from '../errors/error-type';
 import { KnRequestError } from '../errors/kn-error';
 import { getErrorType, getReasonPhrase } from '../errors/status';
 import { isDictionary, isNotNull } from '../guards';
+import type { AnswerRule } from './answers';
 
 export async function getBody(response: Response | null | undefined): Promise<unknown> {
   const contentType = response?.headers?.get(HeaderKeys.ContentType);
@@ -14,9 +15,9 @@ export async function getBody(response: Response | null | undefined): Promise<un
 }
 
 /** Reads the body of a successful answer, and makes sure that the platform has written it. */
-export async function getAnswer(response: Response, isAnswer?: (body: unknown) => boolean): Promise<unknown> {
+export async function getAnswer(response: Response, isAnswer: AnswerRule): Promise<unknown> {
   const body = await getBody(response);
-  if ((body && isWebPage(response)) || isAnswer?.(body) === false) throw createForeignAnswerError();
+  if ((body && isWebPage(response)) || !isAnswer(body)) throw createForeignAnswerError();
   return body;
 }
 

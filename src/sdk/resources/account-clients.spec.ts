@@ -1,8 +1,10 @@
 import { ErrorType } from '../errors/error-type';
 import { Query } from '../query/query';
-import { connection, signIn } from '../testing/local-platform';
+import { connection, project, signIn } from '../testing/local-platform';
 import { json, watchFetch } from '../testing/watch-fetch';
 import { Client } from '../transport/client';
+import { CompaniesClient } from './companies-client';
+import { ContentClient } from './content-client';
 import { HierarchyClient } from './hierarchy-client';
 import { MeClient } from './me-client';
 import { TenantClient } from './tenant-client';
@@ -49,9 +51,19 @@ describe('before anyone has signed in', () => {
   });
 });
 
+const contentOf = (client: Client) => new ContentClient(client, new TenantClient(client), project);
+
 it.each<[string, (client: Client) => Promise<unknown>]>([
   ['the user', (client) => new MeClient(client).get()],
   ['the settings of the tenant', (client) => new TenantClient(client).getSettings()],
+  ['the projects', (client) => new TenantClient(client).getProjects()],
+  ['a project', (client) => new TenantClient(client).getProject('harbour')],
+  ['the permissions', (client) => new MeClient(client).getPermissions()],
+  ['a saved profile', (client) => new MeClient(client).update({ phone: '1' })],
+  ['a saved company', (client) => new CompaniesClient(client).save({ name: 'North Cranes' })],
+  ['the latest version', (client) => contentOf(client).getLatestVersion()],
+  ['the forms', (client) => contentOf(client).queryForms()],
+  ['a form', (client) => contentOf(client).getForm('incident-report')],
 ])('does not take the JSON of a maintenance page for %s', async (_, read) => {
   const { client } = await signIn();
   watchFetch(() => json({ message: 'Back at noon' }));

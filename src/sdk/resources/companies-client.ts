@@ -1,9 +1,9 @@
 import { APIPath } from '../api/api-path';
-import { hasMember } from '../guards';
 import type { Company } from '../models/company';
 import type { Unsaved } from '../models/unsaved';
 import type { Query } from '../query/query';
 import { stringifyQuery } from '../query/stringify-query';
+import { answers } from '../requests/answers';
 import type { Client } from '../transport/client';
 import type { RequestOptions } from '../transport/request-options';
 
@@ -11,17 +11,18 @@ export class CompaniesClient {
   constructor(private readonly client: Client) {}
 
   async query(query: Query, options?: RequestOptions): Promise<Company[]> {
-    return this.client.get(this.url(), { ...options, query: stringifyQuery(query) });
+    return this.client.get(this.url(), { ...options, query: stringifyQuery(query), isAnswer: answers.list });
   }
 
   async get(id: string, options?: RequestOptions): Promise<Company> {
-    return this.client.get(this.url(id), { ...options, isAnswer: hasMember('id') });
+    return this.client.get(this.url(id), { ...options, isAnswer: answers.record });
   }
 
   async save(company: Unsaved<Company>, options?: RequestOptions): Promise<Company> {
+    const request = { ...options, isAnswer: answers.record };
     return company.id
-      ? this.client.put(this.url(company.id), company, options)
-      : this.client.post(this.url(), { ...options, body: company });
+      ? this.client.put(this.url(company.id), company, request)
+      : this.client.post(this.url(), { ...request, body: company });
   }
 
   private url(...segments: string[]): string {

@@ -31,7 +31,8 @@ it.each<[string, typeof published, (content: ContentClient) => Promise<unknown>]
 ])('asks for %s', async (path, options, read) => {
   const { client } = await signIn();
   const fetches = watchFetch(() => json(null));
-  await read(contentOf(client, options));
+  // Only the address counts: nothing is published there.
+  await read(contentOf(client, options)).catch(() => undefined);
   expect(fetches.requests.map(({ url }) => url)).toEqual([client.buildUrl('projects', 'p') + `/${path}`]);
 });
 

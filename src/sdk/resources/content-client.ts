@@ -1,7 +1,6 @@
 import { APIPath } from '../api/api-path';
 import { HeaderKeys } from '../api/header-keys';
 import { QueryParams } from '../api/query-params';
-import { hasMember } from '../guards';
 import type { BucketSchema } from '../models/bucket-schema';
 import type { Compound } from '../models/compound';
 import type { ContentVersion } from '../models/content-version';
@@ -11,14 +10,17 @@ import type { StructureNode } from '../models/structure-node';
 import type { Table } from '../models/table';
 import type { Query } from '../query/query';
 import { stringifyQuery } from '../query/stringify-query';
+import { answers } from '../requests/answers';
 import { mergeHeaders } from '../requests/headers';
 import type { Client } from '../transport/client';
-import type { RequestOptions } from '../transport/request-options';
+import type { PlatformRequest, RequestOptions } from '../transport/request-options';
 import { buildImageUrl } from './image-url';
 import type { ProjectContentOptions } from './project-content-options';
 import { projectPath } from './project-path';
 import type { PublishedContent } from './published-content';
 import type { TenantClient } from './tenant-client';
+
+const isVersion = answers.withMember('name');
 
 /** Reads the content that a project has published, in the version that the options name. */
 export class ContentClient implements PublishedContent {
@@ -29,76 +31,82 @@ export class ContentClient implements PublishedContent {
   ) {}
 
   async getView(id: string, options?: RequestOptions): Promise<Compound> {
-    return this.read([APIPath.Views, id], options);
+    return this.read([APIPath.Views, id], { ...options, isAnswer: answers.record });
   }
 
   async getViewDefinition(id: string, options?: RequestOptions): Promise<Definition> {
-    return this.read([APIPath.Views, id, APIPath.ViewsDefinition], options);
+    return this.read([APIPath.Views, id, APIPath.ViewsDefinition], {
+      ...options,
+      isAnswer: answers.definition,
+    });
   }
 
   async queryViews(query?: Query, options?: RequestOptions): Promise<Compound[]> {
-    return this.read([APIPath.Views], options, query);
+    return this.read([APIPath.Views], { ...options, isAnswer: answers.list }, query);
   }
 
   async getPage(id: string, options?: RequestOptions): Promise<Compound> {
-    return this.read([APIPath.Pages, id], options);
+    return this.read([APIPath.Pages, id], { ...options, isAnswer: answers.record });
   }
 
   async queryPages(query?: Query, options?: RequestOptions): Promise<Compound[]> {
-    return this.read([APIPath.Pages], options, query);
+    return this.read([APIPath.Pages], { ...options, isAnswer: answers.list }, query);
   }
 
   async getCollections(options?: RequestOptions): Promise<Definition[]> {
-    return this.read([APIPath.Collections], options);
+    return this.read([APIPath.Collections], { ...options, isAnswer: answers.list });
   }
 
   async getCollectionDefinition(id: string, options?: RequestOptions): Promise<Definition> {
-    return this.read([APIPath.Collections, id, APIPath.CollectionsDefinition], options);
+    return this.read([APIPath.Collections, id, APIPath.CollectionsDefinition], {
+      ...options,
+      isAnswer: answers.definition,
+    });
   }
 
   async queryCollection(id: string, query?: Query, options?: RequestOptions): Promise<Compound[]> {
-    return this.read([APIPath.Collections, id], options, query);
+    return this.read([APIPath.Collections, id], { ...options, isAnswer: answers.list }, query);
   }
 
   async getCollectionItem(id: string, item: string | number, options?: RequestOptions): Promise<Compound> {
-    return this.read([APIPath.Collections, id, item], options);
+    return this.read([APIPath.Collections, id, item], { ...options, isAnswer: answers.record });
   }
 
   async getBucket(id: string, options?: RequestOptions): Promise<BucketSchema> {
-    return this.read([APIPath.Buckets, id], options);
+    return this.read([APIPath.Buckets, id], { ...options, isAnswer: answers.definition });
   }
 
   async queryForms(query?: Query, options?: RequestOptions): Promise<Definition[]> {
-    return this.read([APIPath.Forms], options, query);
+    return this.read([APIPath.Forms], { ...options, isAnswer: answers.list }, query);
   }
 
   /** The unpublished copy has no versions. */
   async getForm(id: string, version?: number, options?: RequestOptions): Promise<Definition> {
     const path = [APIPath.Forms, id];
     if (version && !this.project.preview) path.push(APIPath.FormsVersions, String(version));
-    return this.read(path, options);
+    return this.read(path, { ...options, isAnswer: answers.definition });
   }
 
   async getFormVersions(id: string, options?: RequestOptions): Promise<Definition[]> {
     return this.project.preview
       ? [await this.getForm(id, undefined, options)]
-      : this.read([APIPath.Forms, id, APIPath.FormsVersions], options);
+      : this.read([APIPath.Forms, id, APIPath.FormsVersions], { ...options, isAnswer: answers.list });
   }
 
   async queryTables(query?: Query, options?: RequestOptions): Promise<Table[]> {
-    return this.read([APIPath.Tables], options, query);
+    return this.read([APIPath.Tables], { ...options, isAnswer: answers.list }, query);
   }
 
   async getTable(id: string, options?: RequestOptions): Promise<Table> {
-    return this.read([APIPath.Tables, id], options);
+    return this.read([APIPath.Tables, id], { ...options, isAnswer: answers.definition });
   }
 
   async getStructure(options?: RequestOptions): Promise<StructureNode> {
-    return this.read([APIPath.Structure], { ...options, isAnswer: hasMember('nodeId') });
+    return this.read([APIPath.Structure], { ...options, isAnswer: answers.withMember('nodeId') });
   }
 
   async getIdentifiers(options?: RequestOptions): Promise<Record<string, { type: string }>> {
-    return this.read([APIPath.Identifiers], options);
+    return this.read([APIPath.Identifiers], { ...options, isAnswer: answers.dictionary });
   }
 
   async getAssetUrl(id: string): Promise<string> {
@@ -110,12 +118,13 @@ export class ContentClient implements PublishedContent {
   }
 
   async getVersion(version: string, options?: RequestOptions): Promise<ContentVersion> {
-    return this.client.get(this.versionUrl(version), this.readOptions(options));
+    return this.client.get(this.versionUrl(version), this.readOptions({ ...options, isAnswer: isVersion }));
   }
 
   async getLatestVersion(artifact?: string, options?: RequestOptions): Promise<ContentVersion> {
     const params = { ...options?.params, preview: this.project.preview, artifact };
-    return this.client.get(this.versionUrl(APIPath.Latest), this.readOptions({ ...options, params }));
+    const request = this.readOptions({ ...options, params, isAnswer: isVersion });
+    return this.client.get(this.versionUrl(APIPath.Latest), request);
   }
 
   getArtifactUrl(version: string, artifact: string): string {
@@ -134,16 +143,16 @@ export class ContentClient implements PublishedContent {
     return new ContentClient(this.client, this.tenantClient, { projectId, preview, version });
   }
 
-  protected read<T>(path: (string | number)[], options?: RequestOptions, query?: Query): Promise<T> {
+  protected read<T>(path: (string | number)[], options: PlatformRequest, query?: Query): Promise<T> {
     const url = this.client.buildUrl(...projectPath(this.project), ...path);
     return this.client.get(url, this.readOptions(options, query));
   }
 
-  private readOptions(options?: RequestOptions, query?: Query): RequestOptions {
+  private readOptions(options: PlatformRequest, query?: Query): PlatformRequest {
     const version = { [HeaderKeys.XKorvaneContentVersion]: this.project.version };
     return {
       ...options,
-      headers: mergeHeaders(options?.headers, version),
+      headers: mergeHeaders(options.headers, version),
       query: stringifyQuery(query),
     };
   }

@@ -1,4 +1,5 @@
 import { APIPath } from '../api/api-path';
+import { answers } from '../requests/answers';
 import type { Client } from '../transport/client';
 import type { RequestOptions } from '../transport/request-options';
 import type { ProjectContentOptions } from './project-content-options';
@@ -11,11 +12,11 @@ export class ExternalDataSourcesClient {
   ) {}
 
   async query(source: string, options?: RequestOptions): Promise<Record<string, unknown>[]> {
-    return this.client.get(this.url(source), options);
+    return this.client.get(this.url(source), { ...options, isAnswer: answers.list });
   }
 
   async get(source: string, id: string, options?: RequestOptions): Promise<Record<string, unknown>> {
-    return this.client.get(this.url(source, id), options);
+    return this.client.get(this.url(source, id), { ...options, isAnswer: answers.object });
   }
 
   private url(...segments: string[]): string {

@@ -1,4 +1,5 @@
 import { APIPath } from '../api/api-path';
+import { answers } from '../requests/answers';
 import type { Client } from '../transport/client';
 import type { RequestOptions } from '../transport/request-options';
 import type { ProjectContentOptions } from './project-content-options';
@@ -13,7 +14,7 @@ export class ExternalDataTransactionsClient {
     const { projectId } = this.project;
     return this.client.post(
       this.client.buildUrl(APIPath.Projects, projectId, APIPath.ExternalDataTransactions, transaction, id),
-      options,
+      { ...options, isAnswer: answers.none },
     );
   }
 }

@@ -1,10 +1,11 @@
 import { APIPath } from '../api/api-path';
 import { Formats } from '../api/content-types';
 import { HeaderKeys } from '../api/header-keys';
-import { hasMember, isDictionary } from '../guards';
+import { isDictionary } from '../guards';
 import type { FormData } from '../models/form-data';
 import type { Query } from '../query/query';
 import { stringifyQuery } from '../query/stringify-query';
+import { answers } from '../requests/answers';
 import { appendParamsToUrl, composeDownloadUrl } from '../requests/params';
 import { buildIfMatchHeaderValue, getEtag } from '../requests/revision';
 import type { Client } from '../transport/client';
@@ -35,15 +36,19 @@ export class FormDataClient {
   }
 
   async query(query?: Query, options?: RequestOptions): Promise<FormData[]> {
-    return this.client.get(this.url(), { ...options, query: stringifyQuery(query) });
+    return this.client.get(this.url(), { ...options, query: stringifyQuery(query), isAnswer: answers.list });
   }
 
   async count(query?: Query, options?: RequestOptions): Promise<number> {
-    return this.client.get(this.url(APIPath.ResourcesCount), { ...options, query: stringifyQuery(query) });
+    return this.client.get(this.url(APIPath.ResourcesCount), {
+      ...options,
+      query: stringifyQuery(query),
+      isAnswer: answers.count,
+    });
   }
 
   async get(id: string, options?: RequestOptions): Promise<FormData> {
-    const record = await this.client.get<FormData>(this.url(id), { ...options, isAnswer: hasMember('id') });
+    const record = await this.client.get<FormData>(this.url(id), { ...options, isAnswer: answers.record });
     return { ...record, _bucket: record._bucket ?? this.options.bucket };
   }
 
@@ -54,7 +59,7 @@ export class FormDataClient {
   /** Fails as a conflict when the record has changed since `revision`. */
   async save(record: FormData, { revision, signal }: SaveOptions = {}): Promise<FormData> {
     const { id } = record;
-    if (!id) return this.client.post(this.url(), { body: record, signal, isAnswer: hasMember('id') });
+    if (!id) return this.client.post(this.url(), { body: record, signal, isAnswer: answers.record });
     const match = buildIfMatchHeaderValue([revision]);
     const headers = match ? { [HeaderKeys.IfMatch]: match } : undefined;
     const isAnswer = (saved: unknown) => isDictionary(saved) && saved['id'] === id;
@@ -67,11 +72,14 @@ export class FormDataClient {
   }
 
   async getRevisions(id: string, options?: RequestOptions): Promise<FormData[]> {
-    return this.client.get(this.url(id, APIPath.FormDataRevisions), options);
+    return this.client.get(this.url(id, APIPath.FormDataRevisions), { ...options, isAnswer: answers.list });
   }
 
   async getRevisionData(id: string, revision: string, options?: RequestOptions): Promise<FormData> {
-    return this.client.get(this.url(id, APIPath.FormDataRevisions, revision), options);
+    return this.client.get(this.url(id, APIPath.FormDataRevisions, revision), {
+      ...options,
+      isAnswer: answers.object,
+    });
   }
 
   getAttachmentUrl(id: string, params?: Record<string, unknown>): Promise<string> {

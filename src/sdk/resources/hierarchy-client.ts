@@ -1,5 +1,6 @@
 import { APIPath } from '../api/api-path';
 import type { HierarchyUnitExtended } from '../models/hierarchy-unit-extended';
+import { answers } from '../requests/answers';
 import type { Client } from '../transport/client';
 import type { RequestOptions } from '../transport/request-options';
 
@@ -8,20 +9,24 @@ export class HierarchyClient {
   constructor(private readonly client: Client) {}
 
   async getUnit(id: string, options?: RequestOptions): Promise<HierarchyUnitExtended> {
-    return this.client.get(this.url(id), options);
+    return this.client.get(this.url(id), { ...options, isAnswer: answers.record });
   }
 
   async getUnits(ids: string[], options?: RequestOptions): Promise<HierarchyUnitExtended[]> {
-    return this.client.get(this.url(), { ...options, params: { ...options?.params, ids: ids.join(',') } });
+    return this.client.get(this.url(), {
+      ...options,
+      params: { ...options?.params, ids: ids.join(',') },
+      isAnswer: answers.list,
+    });
   }
 
   /** The params of the options take the place of `params`. */
   async search(params: Record<string, unknown>, options?: RequestOptions): Promise<HierarchyUnitExtended[]> {
-    return this.client.get(this.url(), { params, ...options });
+    return this.client.get(this.url(), { params, ...options, isAnswer: answers.list });
   }
 
   async getUnitChildren(id: string, options?: RequestOptions): Promise<HierarchyUnitExtended[]> {
-    return this.client.get(this.url(id, APIPath.HierarchyChildren), options);
+    return this.client.get(this.url(id, APIPath.HierarchyChildren), { ...options, isAnswer: answers.list });
   }
 
   private url(...segments: string[]): string {

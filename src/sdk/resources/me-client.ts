@@ -1,7 +1,7 @@
 import { APIPath } from '../api/api-path';
-import { hasMember } from '../guards';
 import type { UserInfo } from '../models/user-info';
 import type { UserPermission } from '../models/user-permission';
+import { answers } from '../requests/answers';
 import type { Client } from '../transport/client';
 import type { RequestOptions } from '../transport/request-options';
 
@@ -18,28 +18,32 @@ export class MeClient {
   constructor(private readonly client: Client) {}
 
   async get(token?: string): Promise<UserInfo> {
-    return this.client.get(this.url(), { ...byLink(token), isAnswer: hasMember('id') });
+    return this.client.get(this.url(), { ...byLink(token), isAnswer: answers.record });
   }
 
   async update(user: Partial<UserInfo>, token?: string): Promise<UserInfo> {
-    return this.client.put(this.url(), user, byLink(token));
+    return this.client.put(this.url(), user, { ...byLink(token), isAnswer: answers.record });
   }
 
   async updatePassword(body: PasswordChange): Promise<UserInfo> {
-    return this.client.patch(this.url(), body);
+    return this.client.patch(this.url(), body, { isAnswer: answers.none });
   }
 
   async resetPassword(body: PasswordChange, token: string): Promise<unknown> {
-    return this.client.patch(this.url(APIPath.ResetPassword), body, { params: { token }, anonymous: true });
+    return this.client.patch(this.url(APIPath.ResetPassword), body, {
+      params: { token },
+      anonymous: true,
+      isAnswer: answers.none,
+    });
   }
 
   /** Registers the secret of the user's authenticator. */
   async setVirtualMfaCode(secret: string): Promise<unknown> {
-    return this.client.put(this.url(APIPath.MeVirtualMfaCode), { secret });
+    return this.client.put(this.url(APIPath.MeVirtualMfaCode), { secret }, { isAnswer: answers.none });
   }
 
   async getPermissions(token?: string): Promise<UserPermission[]> {
-    return this.client.get(this.url(APIPath.MePermissions), byLink(token));
+    return this.client.get(this.url(APIPath.MePermissions), { ...byLink(token), isAnswer: answers.list });
   }
 
   private url(...segments: string[]): string {

@@ -1,5 +1,4 @@
 import { APIPath } from '../api/api-path';
-import { hasMember } from '../guards';
 import type { AllowedFileType } from '../models/allowed-file-type';
 import type { Asset } from '../models/asset';
 import type { ClaimConfig } from '../models/claim-config';
@@ -8,6 +7,7 @@ import type { Role } from '../models/role';
 import type { TenantSettings } from '../models/tenant-settings';
 import type { Query } from '../query/query';
 import { stringifyQuery } from '../query/stringify-query';
+import { type AnswerRule, answers } from '../requests/answers';
 import type { Client } from '../transport/client';
 import type { RequestOptions } from '../transport/request-options';
 
@@ -17,56 +17,63 @@ export class TenantClient {
 
   async getSettings(): Promise<TenantSettings> {
     const url = this.client.buildUrl(APIPath.Settings);
-    return this.client.get(url, { anonymous: true, isAnswer: hasMember('name') });
+    return this.client.get(url, { anonymous: true, isAnswer: answers.withMember('name') });
   }
 
   async getAllowedFileTypes(): Promise<AllowedFileType[]> {
-    return this.get(APIPath.Settings, APIPath.SettingsAllowedFileTypes);
+    return this.get(answers.list, APIPath.Settings, APIPath.SettingsAllowedFileTypes);
   }
 
   async getProjects(): Promise<ProjectInfo[]> {
-    return this.get(APIPath.Projects);
+    return this.get(answers.list, APIPath.Projects);
   }
 
   async getProject(id: string): Promise<ProjectInfo> {
-    return this.get(APIPath.Projects, id);
+    return this.get(answers.record, APIPath.Projects, id);
   }
 
   /** The state that a sign-in through the platform's directory service has to carry. */
   async getOIDCState(returnUrl: string, extra?: Record<string, unknown>): Promise<{ state: string }> {
     const url = this.client.buildUrl(APIPath.Oidc, APIPath.OidcStates);
-    return this.client.post(url, { body: { returnUrl, ...extra }, anonymous: true });
+    return this.client.post(url, {
+      body: { returnUrl, ...extra },
+      anonymous: true,
+      isAnswer: answers.withMember('state'),
+    });
   }
 
   async getGeoRegions(projectId: string): Promise<Record<string, unknown>[]> {
-    return this.get(APIPath.Projects, projectId, APIPath.GeoRegions);
+    return this.get(answers.list, APIPath.Projects, projectId, APIPath.GeoRegions);
   }
 
   async getBeaconRegions(projectId: string): Promise<Record<string, unknown>[]> {
-    return this.get(APIPath.Projects, projectId, APIPath.BeaconRegions);
+    return this.get(answers.list, APIPath.Projects, projectId, APIPath.BeaconRegions);
   }
 
   async getAsset(id: string): Promise<Asset> {
-    return this.get(APIPath.Assets, id);
+    return this.get(answers.withMember('url'), APIPath.Assets, id);
   }
 
   async queryAsset(query?: Query): Promise<Asset[]> {
-    return this.client.get(this.client.buildUrl(APIPath.Assets), { query: stringifyQuery(query) });
+    return this.client.get(this.client.buildUrl(APIPath.Assets), {
+      query: stringifyQuery(query),
+      isAnswer: answers.list,
+    });
   }
 
   async getRoles(options?: RequestOptions): Promise<Role[]> {
-    return this.client.get(this.client.buildUrl(APIPath.Roles), options);
+    return this.client.get(this.client.buildUrl(APIPath.Roles), { ...options, isAnswer: answers.list });
   }
 
   async getUserClaims(): Promise<ClaimConfig[]> {
-    return this.get(APIPath.UserClaims);
+    return this.get(answers.list, APIPath.UserClaims);
   }
 
   async getUserClaim(id: string): Promise<ClaimConfig> {
-    return this.get(APIPath.UserClaims, id);
+    return this.get(answers.record, APIPath.UserClaims, id);
   }
 
-  private async get<T>(...segments: string[]): Promise<T> {
-    return this.client.get(this.client.buildUrl(...segments));
+  private async get<T>(isAnswer: AnswerRule, ...segments: string[]): Promise<T> {
+    return this.client.get(this.client.buildUrl(...segments), { isAnswer });
   }
 }

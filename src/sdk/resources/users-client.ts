@@ -1,6 +1,7 @@
 import { APIPath } from '../api/api-path';
 import { ClientContentType, Formats } from '../api/content-types';
 import { QueryParams } from '../api/query-params';
+import { answers } from '../requests/answers';
 import { composeDownloadUrl } from '../requests/params';
 import { ErrorType } from '../errors/error-type';
 import type { KnError } from '../errors/kn-error';
@@ -14,25 +15,32 @@ import type { Client } from '../transport/client';
 import type { RequestOptions, UploadOptions, UploadResult } from '../transport/request-options';
 
 /** The platform works through a whole list before it answers. */
-const patient: RequestOptions = { patience: 300_000 };
+const ofList = { patience: 300_000, isAnswer: answers.withMember('successCount') };
 
 export class UsersClient {
   constructor(private readonly client: Client) {}
 
   async query(query?: Query, options?: RequestOptions): Promise<UserInfo[]> {
-    return this.client.get(this.url(), { ...options, query: stringifyQuery(query) });
+    return this.client.get(this.url(), { ...options, query: stringifyQuery(query), isAnswer: answers.list });
   }
 
   async count(query?: Query, options?: RequestOptions): Promise<number> {
-    return this.client.get(this.url(APIPath.ResourcesCount), { ...options, query: stringifyQuery(query) });
+    return this.client.get(this.url(APIPath.ResourcesCount), {
+      ...options,
+      query: stringifyQuery(query),
+      isAnswer: answers.count,
+    });
   }
 
   async get(id: string, options?: RequestOptions): Promise<UserInfo> {
-    return this.client.get(this.url(id), options);
+    return this.client.get(this.url(id), { ...options, isAnswer: answers.record });
   }
 
   async getByUsername(username: string, options?: RequestOptions): Promise<UserInfo> {
-    return this.client.get(this.url(APIPath.UsersUsername, username), options);
+    return this.client.get(this.url(APIPath.UsersUsername, username), {
+      ...options,
+      isAnswer: answers.record,
+    });
   }
 
   /** Whether a user has the address. */
@@ -47,40 +55,41 @@ export class UsersClient {
   }
 
   async getAuthProviders(id: string, options?: RequestOptions): Promise<UserAuthProviderInfo[]> {
-    return this.client.get(this.url(id, APIPath.UsersAuthProviders), options);
+    return this.client.get(this.url(id, APIPath.UsersAuthProviders), { ...options, isAnswer: answers.list });
   }
 
   async save(user: Unsaved<UserInfo>, options?: RequestOptions): Promise<UserInfo> {
+    const request = { ...options, isAnswer: answers.record };
     return user.id
-      ? this.client.put(this.url(user.id), user, options)
-      : this.client.post(this.url(), { ...options, body: user });
+      ? this.client.put(this.url(user.id), user, request)
+      : this.client.post(this.url(), { ...request, body: user });
   }
 
   async delete(id: string, options?: RequestOptions): Promise<unknown> {
-    return this.client.delete(this.url(id), options);
+    return this.client.delete(this.url(id), { ...options, isAnswer: answers.none });
   }
 
   /** Has the platform e-mail a link with which the user sets a new password. */
   async resetPassword(username: string, options?: RequestOptions): Promise<unknown> {
     const url = this.url(APIPath.UsersUsername, username, APIPath.ResetPassword);
-    return this.client.post(url, { ...options, anonymous: true });
+    return this.client.post(url, { ...options, anonymous: true, isAnswer: answers.none });
   }
 
   async bulkAdd(users: Partial<UserInfo>[], options?: RequestOptions): Promise<UsersBulkResult> {
-    return this.client.post(this.url(APIPath.UsersBulk), { ...patient, ...options, body: users });
+    return this.client.post(this.url(APIPath.UsersBulk), { ...ofList, ...options, body: users });
   }
 
   async bulkAddCsv(file: File, extra?: unknown, options?: RequestOptions): Promise<UsersBulkResult> {
-    return this.client.post(this.url(APIPath.UsersBulk), { ...patient, ...options, ...csvForm(file, extra) });
+    return this.client.post(this.url(APIPath.UsersBulk), { ...ofList, ...options, ...csvForm(file, extra) });
   }
 
   async bulkInvite(users: Partial<UserInfo>[], options?: RequestOptions): Promise<UsersBulkResult> {
-    return this.client.post(this.url(APIPath.UsersBulkInvite), { ...patient, ...options, body: users });
+    return this.client.post(this.url(APIPath.UsersBulkInvite), { ...ofList, ...options, body: users });
   }
 
   async bulkInviteCsv(file: File, extra?: unknown, options?: RequestOptions): Promise<UsersBulkResult> {
     return this.client.post(this.url(APIPath.UsersBulkInvite), {
-      ...patient,
+      ...ofList,
       ...options,
       ...csvForm(file, extra),
     });

@@ -1,6 +1,7 @@
 import { inject } from 'vitest';
 import { MemoryTokenStorage } from '../auth/memory-token-storage';
 import type { FormData } from '../models/form-data';
+import { answers } from '../requests/answers';
 import { Client } from '../transport/client';
 import type { ConnectionOptions } from '../transport/connection-options';
 import type { Interceptor } from '../transport/interceptor';
@@ -16,6 +17,9 @@ export const connection: ConnectionOptions = {
   appVersion: '2.4.5',
   platform: 'web',
 };
+
+/** For requests whose answer is beside the point. */
+export const anyAnswer = { isAnswer: answers.none };
 
 export const project = { projectId: 'harbour', preview: false };
 

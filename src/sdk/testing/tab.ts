@@ -1,3 +1,4 @@
+import { anyAnswer } from './local-platform';
 import { Client, TokenStorage } from '..';
 
 /*
@@ -52,7 +53,7 @@ Object.assign(globalThis, {
 
   /** How each of `count` requests that start together ends. */
   read: async (count = 1) => {
-    const readings = Array.from({ length: count }, () => client.get(client.buildUrl('me')));
+    const readings = Array.from({ length: count }, () => client.get(client.buildUrl('me'), anyAnswer));
     const outcomes = await Promise.allSettled(readings);
     return outcomes.map((outcome) => (outcome.status === 'fulfilled' ? 'read' : String(outcome.reason)));
   },

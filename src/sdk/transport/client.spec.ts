@@ -1,10 +1,10 @@
 import { ErrorType } from '../errors/error-type';
-import { connection, signIn } from '../testing/local-platform';
+import { anyAnswer, connection, signIn } from '../testing/local-platform';
 import { json, watchFetch } from '../testing/watch-fetch';
 import { Client } from './client';
 import { Interceptor } from './interceptor';
 
-const anonymous = { anonymous: true };
+const anonymous = { ...anyAnswer, anonymous: true };
 
 describe('addresses', () => {
   const client = new Client({ baseUrl: 'https://b.example' });
@@ -34,7 +34,7 @@ describe('addresses', () => {
 describe('a request', () => {
   it('needs a token, a secret of its own, or to be anonymous', async () => {
     const fetches = watchFetch(() => json({}));
-    const send = (options: object, request?: object) =>
+    const send = (options: object, request = anyAnswer) =>
       new Client({ baseUrl: connection.baseUrl, ...options }).get(`${connection.baseUrl}/v0/me`, request);
 
     await expect(send({})).rejects.toMatchObject({ message: 'Unauthorized', code: 401 });
@@ -93,7 +93,7 @@ describe('a request', () => {
   it('that is aborted fails as an abort that nobody takes for a failure', async () => {
     const { client } = await signIn();
     const controller = new AbortController();
-    const reading = client.get(client.buildUrl('me'), { signal: controller.signal });
+    const reading = client.get(client.buildUrl('me'), { ...anyAnswer, signal: controller.signal });
     controller.abort();
     await expect(reading).rejects.toMatchObject({ name: 'AbortError', type: 20 });
   });
@@ -105,7 +105,9 @@ describe('a request', () => {
       }
     }
     const { client } = await signIn('admin', new Renaming());
-    await expect(client.get(client.buildUrl('me'))).resolves.toHaveProperty('id');
-    await expect(client.get(client.buildUrl('nothing'))).rejects.toThrow(/^seen: There is nothing/);
+    await expect(client.get(client.buildUrl('me'), anyAnswer)).resolves.toHaveProperty('id');
+    await expect(client.get(client.buildUrl('nothing'), anyAnswer)).rejects.toThrow(
+      /^seen: There is nothing/,
+    );
   });
 });

@@ -1,4 +1,5 @@
 import { APIPath } from '../api/api-path';
+import { answers } from '../requests/answers';
 import { appendParamsToUrl } from '../requests/params';
 import type { OAuthWithCode, OAuthWithPassword, OAuthWithVirtualMfa, TokenResponse } from '../auth/grants';
 import { MemoryTokenStorage } from '../auth/memory-token-storage';
@@ -9,7 +10,7 @@ import type { ConnectionOptions } from './connection-options';
 import type { Interceptor } from './interceptor';
 import { pathSegment } from './path-segment';
 import { RequestManager } from './request-manager';
-import type { RequestOptions, UploadOptions, UploadResult } from './request-options';
+import type { PlatformRequest, RequestOptions, UploadOptions, UploadResult } from './request-options';
 
 /** The one road to the platform: the resource clients only build addresses and bodies on it. */
 export class Client implements TokenStorage {
@@ -88,48 +89,54 @@ export class Client implements TokenStorage {
 
   /** Every later request names the device. */
   async registerDevice(device: { id: string }): Promise<void> {
-    await this.put(this.buildUrl(APIPath.Devices, device.id), device, { anonymous: true });
+    await this.put(this.buildUrl(APIPath.Devices, device.id), device, {
+      anonymous: true,
+      isAnswer: answers.none,
+    });
     this.headers.deviceId = device.id;
   }
 
   /** A short-lived token that opens `url` without an Authorization header. */
   async getDownloadToken(url: string): Promise<{ token: string }> {
-    return this.post(this.buildUrl(APIPath.DownloadTokens), { body: { url } });
+    return this.post(this.buildUrl(APIPath.DownloadTokens), {
+      body: { url },
+      isAnswer: answers.withMember('token'),
+    });
   }
 
   buildUrl(...segments: (string | number)[]): string {
     return [this.options.baseUrl, 'v0', ...segments.map(pathSegment)].join('/');
   }
 
-  get<T>(url: string, options?: RequestOptions): Promise<T> {
+  get<T>(url: string, options: PlatformRequest): Promise<T> {
     return this.send('GET', url, options);
   }
 
-  post<T>(url: string, options?: RequestOptions): Promise<T> {
+  post<T>(url: string, options: PlatformRequest): Promise<T> {
     return this.send('POST', url, options);
   }
 
-  put<T>(url: string, body: unknown, options?: RequestOptions): Promise<T> {
+  put<T>(url: string, body: unknown, options: PlatformRequest): Promise<T> {
     return this.send('PUT', url, { body, ...options });
   }
 
-  patch<T>(url: string, body: unknown, options?: RequestOptions): Promise<T> {
+  patch<T>(url: string, body: unknown, options: PlatformRequest): Promise<T> {
     return this.send('PATCH', url, { body, ...options });
   }
 
-  delete<T>(url: string, options?: RequestOptions): Promise<T> {
+  delete<T>(url: string, options: PlatformRequest): Promise<T> {
     return this.send('DELETE', url, options);
   }
 
   head(url: string, options?: RequestOptions): Promise<Headers> {
-    return this.send('HEAD', url, options);
+    return this.send('HEAD', url, { ...options, isAnswer: answers.none });
   }
 
   upload(file: File, url: string, options?: UploadOptions): Promise<UploadResult> {
     return this.requests.upload({ ...options, file, url });
   }
 
-  send<T>(method: string, url: string, options: RequestOptions = {}): Promise<T> {
+  send<T>(method: string, url: string, options: PlatformRequest): Promise<T> {
     const address = appendParamsToUrl(url, options.params, options.query);
     const send = () => this.requests.send({ ...options, method, url: address }) as Promise<T>;
     return options.skipExecutionEmit ? send() : this.busyWhile(send);

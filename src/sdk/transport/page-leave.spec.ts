@@ -1,5 +1,5 @@
 import { ErrorType } from '../errors/error-type';
-import { signIn } from '../testing/local-platform';
+import { anyAnswer, signIn } from '../testing/local-platform';
 import { json, noNetwork, watchFetch } from '../testing/watch-fetch';
 
 /** As Safari does with all requests of a page that is being left. */
@@ -16,9 +16,11 @@ it('repeats a request that ends because its page is being left, unless that coul
   const { client } = await signIn();
   refuseTwice();
   leave();
-  await expect(client.get(client.buildUrl('me'))).resolves.toEqual({ id: 'answer' });
+  await expect(client.get(client.buildUrl('me'), anyAnswer)).resolves.toEqual({ id: 'answer' });
   refuseTwice();
-  await expect(client.post(client.buildUrl('users'))).rejects.toMatchObject({ type: ErrorType.Connection });
+  await expect(client.post(client.buildUrl('users'), anyAnswer)).rejects.toMatchObject({
+    type: ErrorType.Connection,
+  });
 });
 
 it('reports a missing network to the page that is shown again', async () => {
@@ -26,5 +28,7 @@ it('reports a missing network to the page that is shown again', async () => {
   refuseTwice();
   leave();
   comeBack();
-  await expect(client.get(client.buildUrl('me'))).rejects.toMatchObject({ type: ErrorType.Connection });
+  await expect(client.get(client.buildUrl('me'), anyAnswer)).rejects.toMatchObject({
+    type: ErrorType.Connection,
+  });
 });

@@ -1,5 +1,5 @@
 import { ErrorType } from '../errors/error-type';
-import { causeFault, signIn } from '../testing/local-platform';
+import { anyAnswer, causeFault, signIn } from '../testing/local-platform';
 import { losePatience } from '../testing/lose-patience';
 import { watchFetch } from '../testing/watch-fetch';
 import type { Client } from './client';
@@ -31,7 +31,7 @@ function answerSlowly(parts: number, ends: boolean): void {
 }
 
 it.each<[string, (client: Client, url: string) => Promise<unknown>]>([
-  ['a request', (client, url) => client.get(url)],
+  ['a request', (client, url) => client.get(url, anyAnswer)],
   ['an upload', (client, url) => client.upload(new File(['x'], 'notes.txt'), url)],
 ])('gives up %s that is never answered', async (_, send) => {
   const { client } = await startImpatient();
@@ -43,15 +43,24 @@ it.each<[string, (client: Client, url: string) => Promise<unknown>]>([
 it('waits as long as the caller wants', async () => {
   const { client } = await startImpatient();
   await causeFault('/v0/me', { delay: 800 });
-  await expect(client.get(client.buildUrl('me'), { patience: 5000 })).resolves.toHaveProperty('id');
+  await expect(client.get(client.buildUrl('me'), { ...anyAnswer, patience: 5000 })).resolves.toHaveProperty(
+    'id',
+  );
+});
+
+it('gives a long record the time that it needs on the way', async () => {
+  const { client } = await startImpatient();
+  const url = client.buildUrl(crypto.randomUUID());
+  await causeFault(new URL(url).pathname, { delay: 1000, body: { id: 1 }, status: 200 });
+  await expect(client.put(url, 'x'.repeat(2000), anyAnswer)).resolves.toEqual({ id: 1 });
 });
 
 it('waits for an answer that arrives slowly, until nothing more comes', async () => {
   const { client } = await startImpatient();
   answerSlowly(8, true);
-  await expect(client.get(client.buildUrl('slow'))).resolves.toBe('aaaaaaaa');
+  await expect(client.get(client.buildUrl('slow'), anyAnswer)).resolves.toBe('aaaaaaaa');
   answerSlowly(2, false);
-  await expect(client.get(client.buildUrl('stuck'))).rejects.toMatchObject(silence);
+  await expect(client.get(client.buildUrl('stuck'), anyAnswer)).rejects.toMatchObject(silence);
 });
 
 it('lets requests go on without a renewal that takes long, and keeps its late tokens', async () => {
@@ -60,7 +69,7 @@ it('lets requests go on without a renewal that takes long, and keeps its late to
   storage.expiresAt = null;
   const fetches = watchFetch();
   await causeFault('/oauth', { delay: 2000 });
-  const read = () => client.get(client.buildUrl('me'));
+  const read = () => client.get(client.buildUrl('me'), anyAnswer);
   await expect(read()).rejects.toMatchObject(silence);
   await expect(read()).rejects.toMatchObject(silence);
   expect(storage.token).toBe(token);

@@ -13,6 +13,8 @@ export interface Limits {
   /** In place of the usual patience. */
   patience?: number;
   signal?: AbortSignal;
+  /** Sent before anything can come back, and nobody tells how far it is. */
+  body?: BodyInit | null;
 }
 
 /**
@@ -21,7 +23,7 @@ export interface Limits {
  */
 export async function withPatience<T>(
   work: (signal: AbortSignal, renew: () => void) => Promise<T>,
-  { patience: limit = patience.usual, signal }: Limits = {},
+  { patience: limit = patience.usual, signal, body }: Limits = {},
 ): Promise<T> {
   const controller = new AbortController();
   const { promise: end, reject } = Promise.withResolvers<never>();
@@ -29,7 +31,7 @@ export async function withPatience<T>(
     reject(new KnRequestError('The platform does not answer', ErrorType.Connection));
     controller.abort();
   };
-  let timer = setTimeout(giveUp, limit);
+  let timer = setTimeout(giveUp, limit + getSendingTime(body));
   const renew = () => {
     clearTimeout(timer);
     timer = setTimeout(giveUp, limit);
@@ -43,22 +45,35 @@ export async function withPatience<T>(
 }
 
 /** Fetches an answer with its whole body, for as long as something arrives. */
-export function fetchWhole(url: string, request: RequestInit, limits?: Limits): Promise<Response> {
-  return withPatience(async (signal, renew) => {
-    try {
-      const response = await (takeEarlyAnswer(url) ?? fetch(url, { ...request, signal }));
-      const reader = response.body?.getReader();
-      if (!reader) return response;
-      const parts: Uint8Array<ArrayBuffer>[] = [];
-      for (let part = await reader.read(); !part.done; part = await reader.read()) {
-        renew();
-        parts.push(part.value);
+export function fetchWhole(
+  url: string,
+  request: RequestInit,
+  limits?: Omit<Limits, 'body'>,
+): Promise<Response> {
+  return withPatience(
+    async (signal, renew) => {
+      try {
+        const response = await (takeEarlyAnswer(url) ?? fetch(url, { ...request, signal }));
+        const reader = response.body?.getReader();
+        if (!reader) return response;
+        const parts: Uint8Array<ArrayBuffer>[] = [];
+        for (let part = await reader.read(); !part.done; part = await reader.read()) {
+          renew();
+          parts.push(part.value);
+        }
+        // Most answers are one part, which is read at once; a blob goes by way of another process.
+        return new Response(parts.length > 1 ? new Blob(parts) : parts[0], response);
+      } catch (error) {
+        // This is how browsers report a network that is missing or breaks off.
+        throw error instanceof TypeError ? Object.assign(error, { type: ErrorType.Connection }) : error;
       }
-      // Most answers are one part, which is read at once; a blob goes by way of another process.
-      return new Response(parts.length > 1 ? new Blob(parts) : parts[0], response);
-    } catch (error) {
-      // This is how browsers report a network that is missing or breaks off.
-      throw error instanceof TypeError ? Object.assign(error, { type: ErrorType.Connection }) : error;
-    }
-  }, limits);
+    },
+    { ...limits, body: request.body },
+  );
+}
+
+/** A second for each kilobyte: a weak signal carries no more. */
+function getSendingTime(body?: BodyInit | null): number {
+  if (!body) return 0;
+  return new Blob(body instanceof FormData ? [...body.values()] : [body as BlobPart]).size;
 }

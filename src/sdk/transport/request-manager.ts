@@ -11,10 +11,10 @@ import type { ConnectionOptions } from './connection-options';
 import type { Interceptor } from './interceptor';
 import { outliveLeave } from './page-leave';
 import { fetchWhole, withPatience } from './patience';
-import type { RequestOptions, UploadProgress, UploadResult } from './request-options';
+import type { PlatformRequest, UploadProgress, UploadResult } from './request-options';
 import { Uploader, type UploadRequest } from './uploader';
 
-export interface TransportRequest extends RequestOptions {
+export interface TransportRequest extends PlatformRequest {
   method: string;
   url: string;
 }

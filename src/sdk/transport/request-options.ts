@@ -1,3 +1,5 @@
+import type { AnswerRule } from '../requests/answers';
+
 export interface RequestOptions {
   /** Sent as JSON, unless the request is multipart. */
   body?: unknown;
@@ -8,14 +10,17 @@ export interface RequestOptions {
   signal?: AbortSignal;
   /** Milliseconds before a request is given up in which nothing moves; for what takes the platform long. */
   patience?: number;
-  /** Tells the platform's answer from the JSON of something else: a maintenance page may speak it too. */
-  isAnswer?: (body: unknown) => boolean;
   /** May go without an access token. */
   anonymous?: boolean;
   analytics?: Record<string, unknown>;
   /** Keeps the request from the client's `start` and `end`. */
   skipExecutionEmit?: boolean;
   multipart?: boolean;
+}
+
+export interface PlatformRequest extends RequestOptions {
+  /** One of `answers`, or a stricter rule. */
+  isAnswer: AnswerRule;
 }
 
 export interface UploadProgress {

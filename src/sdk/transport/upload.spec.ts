@@ -1,5 +1,5 @@
 import { ErrorType } from '../errors/error-type';
-import { causeFault, signIn, webPage } from '../testing/local-platform';
+import { anyAnswer, causeFault, signIn, webPage } from '../testing/local-platform';
 import type { UploadOptions, UploadProgress } from './request-options';
 
 const megabyte = 1024 * 1024;
@@ -31,7 +31,7 @@ it('gives the file back as it was', async () => {
   const { client } = await signIn();
   const url = client.buildUrl('projects', 'harbour', 'form-data', '_files');
   const { id } = await client.upload(new File(['%PDF'], 'plan.pdf', { type: 'application/pdf' }), url);
-  const file = await client.get<Blob>(`${url}/${id}`);
+  const file = await client.get<Blob>(`${url}/${id}`, anyAnswer);
   expect([file.type, await file.text()]).toEqual(['application/pdf', '%PDF']);
 });
 
@@ -55,7 +55,7 @@ it('is not sent when it was aborted while the token was renewed', async () => {
   storage.expiresAt = null;
   const send = vi.spyOn(XMLHttpRequest.prototype, 'send');
   const controller = new AbortController();
-  const uploading = upload(1, { signal: controller.signal });
+  const uploading = upload(1, { ...anyAnswer, signal: controller.signal });
   controller.abort();
   await expect(uploading).rejects.toMatchObject({ name: 'AbortError' });
   expect(send).not.toHaveBeenCalled();

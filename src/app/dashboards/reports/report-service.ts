@@ -1,5 +1,13 @@
 import { Service, inject } from '@angular/core';
-import { Client, DataSourceType, FieldType, PermissionAction, RequestOptions, isDictionary } from '@sdk';
+import {
+  Client,
+  DataSourceType,
+  FieldType,
+  PermissionAction,
+  PlatformRequest,
+  RequestOptions,
+  isDictionary,
+} from '@sdk';
 import { Config } from '@app/core/config/app-config';
 import { Permissions } from '@app/core/permissions/permissions';
 import {
@@ -45,7 +53,7 @@ export class ReportService {
   }
 
   /** Fails where the tenant has no reports, before anything is sent. */
-  async get<Answer>(segments: string[], options?: RequestOptions): Promise<Answer> {
+  async get<Answer>(segments: string[], options: PlatformRequest): Promise<Answer> {
     const { reportingApiUrl, tenant, projectId, preview } = this.config;
     if (!reportingApiUrl) throw new Error('No reportingApiUrl provided');
     if (!tenant) throw new Error('No tenant provided');
