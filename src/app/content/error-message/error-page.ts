@@ -1,5 +1,8 @@
-import { Component, computed, input } from '@angular/core';
+import { Location } from '@angular/common';
+import { Component, computed, effect, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
 import { ErrorType, KnRequestError, isValueOfNumberEnumType } from '@sdk';
+import { ProjectStructure } from '../navigation/project-structure';
 import { ErrorMessage } from './error-message';
 
 const isErrorType = isValueOfNumberEnumType<ErrorType>(ErrorType);
@@ -8,13 +11,26 @@ const isErrorType = isValueOfNumberEnumType<ErrorType>(ErrorType);
 @Component({
   selector: 'kh-error-page',
   imports: [ErrorMessage],
-  template: `<kh-error-message [error]="error()" />`,
+  template: `<kh-error-message [error]="error()" [retry]="isOutOfReach() ? retry : undefined" />`,
 })
 export class ErrorPage {
   readonly type = input<string | ErrorType>();
+
+  private readonly location = inject(Location);
+  private readonly router = inject(Router);
 
   protected readonly error = computed(() => {
     const type = parseInt(String(this.type()), 10);
     return new KnRequestError('', isErrorType(type) ? type : ErrorType.Unknown);
   });
+  protected readonly isOutOfReach = computed(() => this.error().type === ErrorType.Connection);
+  /** The browser still shows the address that did not open. */
+  protected readonly retry = () => void this.router.navigateByUrl(this.location.path(true));
+
+  constructor() {
+    const { state } = inject(ProjectStructure);
+    effect(() => {
+      if (this.isOutOfReach() && state() === 'published') this.retry();
+    });
+  }
 }

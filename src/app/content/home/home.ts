@@ -1,13 +1,17 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
+import { Message } from '@library/kit/message/message';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** The home page of a project that publishes none. */
+/** The home page of a project that publishes none, or whose own can't be had now. */
 @Component({
   selector: 'kv-home',
-  imports: [TranslatePipe],
+  imports: [Message, TranslatePipe],
   template: `
+    @if (notice(); as notice) {
+      <kn-message class="warning raised" icon="warningSolid">{{ notice }}</kn-message>
+    }
     <section>
       @if (platform.projectLogoUrl; as logo) {
         <img [src]="logo" alt="" />
@@ -19,6 +23,8 @@ import { TranslatePipe } from '@ngx-translate/core';
   styleUrl: './home.css',
 })
 export class Home {
+  readonly notice = input<string>();
+
   protected readonly keys = ShellTK;
   protected readonly platform = inject(Config).korvane;
 }

@@ -75,7 +75,7 @@ export class ShellNavigationService {
   get structure(): StructureNode | null {
     return this.root();
   }
-  set structure(root: StructureNode) {
+  set structure(root: StructureNode | null) {
     this.published.set(root);
     if (!this.auth.userInfo) throw new KnError('User not logged in', ErrorType.Unauthorized);
     // The page that is shown keeps its node, in the record that counts now.

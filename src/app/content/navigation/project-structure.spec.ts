@@ -60,10 +60,11 @@ describe('ProjectStructure', () => {
     expect(isSignedIn()).toBe(true);
   });
 
-  it('fetches it as soon as there is a network', async () => {
+  it('fetches it as soon as there is a network, and takes none for an empty one', async () => {
     answer.mockImplementation(noNetwork);
     await load();
-    expect([menu(), isSignedIn()]).toEqual([[], true]);
+    expect([menu(), isSignedIn()]).toEqual([undefined, true]);
+    expect(await TestBed.inject(ProjectStructure).settle()).toBe('failed');
     answer.mockImplementation(() => json(structureOf('Tides')));
     window.dispatchEvent(new Event('online'));
     await expect.poll(menu).toEqual(['Tides']);
@@ -102,7 +103,7 @@ describe('ProjectStructure', () => {
     answer.mockReturnValueOnce(json({}, 502)).mockReturnValueOnce(json({}, 429));
     answer.mockReturnValue(json(structureOf('Tides')));
     await load();
-    expect([menu(), isSignedIn()]).toEqual([[], true]);
+    expect([menu(), isSignedIn()]).toEqual([undefined, true]);
     await expect.poll(menu).toEqual(['Tides']);
   });
 

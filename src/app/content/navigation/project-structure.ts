@@ -1,4 +1,4 @@
-import { DestroyRef, Service, inject } from '@angular/core';
+import { DestroyRef, Service, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { PlatformConfig } from '@app/core/config/platform-config';
 import { StoredContext } from '@app/core/context/stored-context';
@@ -20,6 +20,9 @@ import { ShellNavigationService } from './navigation-service';
 
 const empty: StructureNode = { nodeId: '0', type: StructureNodeType.Empty, children: [] };
 
+/** Not here yet, not to be had, or published, be it nothing. */
+export type StructureState = 'awaited' | 'failed' | 'published';
+
 /** Fetches the project's navigation, and keeps it for starts without a network. */
 @Service()
 export class ProjectStructure {
@@ -36,11 +39,17 @@ export class ProjectStructure {
   private readonly tryAgain = () => {
     if (!this.destroyRef.destroyed && this.auth.isAuthenticated) void this.refresh();
   };
-  private isOutOfDate = false;
+  private readonly answer = signal<StructureState>('awaited');
+  private refreshing = Promise.resolve();
   private nextTry?: ReturnType<typeof setTimeout>;
 
+  /** What the platform has said last. What it said on an earlier visit is shown until then. */
+  readonly state = this.answer.asReadonly();
+
   constructor() {
-    PageLife.networkBack.pipe(takeUntilDestroyed()).subscribe(() => this.isOutOfDate && this.tryAgain());
+    PageLife.networkBack.pipe(takeUntilDestroyed()).subscribe(() => {
+      if (this.state() === 'failed') this.tryAgain();
+    });
   }
 
   /** `load` then has less to wait for, and sees to a failure. */
@@ -53,16 +62,29 @@ export class ProjectStructure {
   /** Does not wait long for a platform whose last answer is known; what comes later takes its place. */
   async load(): Promise<void> {
     const known = this.context.structure;
-    this.show(known ?? empty);
+    this.navigation.structure = known && this.withoutUnknown(known);
     await waitAtMost(known ? 500 : 10_000, this.refresh());
   }
 
-  private async refresh(): Promise<void> {
-    this.isOutOfDate = false;
+  /** Waits for what is published now; asks anew where the last try has failed. */
+  async settle(): Promise<StructureState> {
+    if (this.state() === 'failed') void this.refresh();
+    await waitAtMost(10_000, this.refreshing);
+    return this.state();
+  }
+
+  private refresh(): Promise<void> {
+    this.answer.set('awaited');
+    return (this.refreshing = this.fetch());
+  }
+
+  private async fetch(): Promise<void> {
     const { isCurrent, answer } = this.projects.structure.ask();
     try {
       const structure = await answer.catch(toEmptyIfMissing);
-      if (isCurrent()) this.replace(structure);
+      if (!isCurrent()) return;
+      this.replace(structure);
+      this.answer.set('published');
     } catch (failure) {
       if (isCurrent()) await this.endure(failure);
     }
@@ -71,7 +93,7 @@ export class ProjectStructure {
   /** Most often nothing is new, and the menu stays as it is. */
   private replace(structure: StructureNode): void {
     if (JSON.stringify(structure) === JSON.stringify(this.context.structure)) return;
-    this.show(structure);
+    this.navigation.structure = this.withoutUnknown(structure);
     try {
       this.context.structure = structure;
     } catch (error) {
@@ -85,14 +107,14 @@ export class ProjectStructure {
     if (isAbortError(failure)) return;
     if (await this.auth.endIfRefused(failure)) return;
     console.warn('ProjectStructure: the navigation may be out of date', failure);
-    this.isOutOfDate = true;
+    this.answer.set('failed');
     // Without a menu the user can go nowhere, and no event tells that a busy platform has time again.
     clearTimeout(this.nextTry);
     if (!this.context.structure) this.nextTry = setTimeout(this.tryAgain, ProjectStructure.pause);
   }
 
-  private show(structure: StructureNode): void {
-    this.navigation.structure = withKnownContent(structure, this.kinds);
+  private withoutUnknown(structure: StructureNode): StructureNode {
+    return withKnownContent(structure, this.kinds);
   }
 }
 

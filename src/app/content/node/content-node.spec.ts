@@ -1,4 +1,4 @@
-import { Component, DestroyRef, InjectionToken, inject, input } from '@angular/core';
+import { Component, DestroyRef, InjectionToken, inject, input, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { RouterOutlet } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
@@ -9,6 +9,8 @@ import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ErrorType, KnRequestError, StructureNodeType, UserInfo } from '@sdk';
 import { page } from 'vitest/browser';
+import { ProjectStructure, StructureState } from '../navigation/project-structure';
+import { OfflineQueue } from '../queue/offline-queue';
 import { ShellNavigationService } from '../navigation/navigation-service';
 import { ContentDetailsService } from './content-details-service';
 import { ContentKinds, OpenContent } from './content-kinds';
@@ -40,11 +42,15 @@ const openBed: OpenContent = ({ id }) =>
   Promise.resolve({ component: Screen, inputs: { title: `Bed ${id} of ${inject(Gardener)}` } });
 
 let harness: RouterTestingHarness;
+let waitingForms: number;
+const state = signal<StructureState>('published');
 let screens: Record<string, PromiseWithResolvers<ContentScreen>>;
 
 beforeEach(async () => {
   vi.spyOn(console, 'warn').mockReturnValue();
   screens = {};
+  waitingForms = 0;
+  state.set('published');
   const open: OpenContent = ({ identifier = 'home' }) =>
     (screens[identifier] = Promise.withResolvers<ContentScreen>()).promise;
   const kinds: ContentKinds = {
@@ -68,6 +74,8 @@ beforeEach(async () => {
     ],
     providers: [
       { provide: ContentKinds, useValue: kinds },
+      { provide: ProjectStructure, useValue: { state, settle: async () => state() } },
+      { provide: OfflineQueue, useValue: { count: async () => waitingForms } },
       { provide: ContentDetailsService, useValue: { getContentType: async () => 'Form' } },
     ],
   });
@@ -153,6 +161,31 @@ describe('at home', () => {
     publish(StructureNodeType.Form);
     (await open('/')).reject(new KnRequestError('Busy', ErrorType.Server));
     await expect.element(page.getByText('Busy')).toBeVisible();
+  });
+
+  it('waits for the navigation before it shows anything, and offers another try without one', async () => {
+    state.set('failed');
+    await harness.navigateByUrl('/');
+    await expect.element(page.getByText(ShellTK.ErrorNoInternet)).toBeVisible();
+    await expect.element(page.getByRole('button', { name: SharedTermsTK.ActionRetry })).toBeVisible();
+    publish(StructureNodeType.Page);
+    state.set('published');
+    await expect.poll(() => screens['home']).toBeDefined();
+    screens['home'].resolve(show('Welcome'));
+    await expect.element(heading).toHaveTextContent('Welcome');
+  });
+
+  it('greets who has stored a form without a network, until the page can be had', async () => {
+    waitingForms = 1;
+    publish(StructureNodeType.Page);
+    (await open('/')).reject(new KnRequestError('', ErrorType.Connection));
+    await expect.element(page.getByText(ShellTK.FormFeedbackQueued)).toBeVisible();
+    await expect.element(page.getByText(ShellTK.ContentNodeHomePageMessage)).toBeVisible();
+    delete screens['home'];
+    dispatchEvent(new Event('online'));
+    await expect.poll(() => screens['home']).toBeDefined();
+    screens['home'].resolve(show('Welcome'));
+    await expect.element(heading).toHaveTextContent('Welcome');
   });
 
   it('asks for the page once, before its place is there, and anew for another try', async () => {

@@ -1,15 +1,19 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component, DestroyRef, computed, inject, signal, viewChild } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ShellService } from '@app/core/shell/shell-service';
+import { PageLife } from '@library/foundation/device/page-life';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ErrorType, KnRequestError, StructureNode, ensureKnRequestError, judgeFailure } from '@sdk';
+import { filter, merge, skip } from 'rxjs';
 import { ErrorMessage } from '../error-message/error-message';
 import { Home } from '../home/home';
 import { ShellNavigationService } from '../navigation/navigation-service';
+import { ProjectStructure } from '../navigation/project-structure';
+import { OfflineQueue } from '../queue/offline-queue';
 import { ContentComponentFactory } from './content-component-factory';
 import { ContentDetailsService } from './content-details-service';
 import { ContentScreen, ContentTarget } from './content-screen';
@@ -38,6 +42,8 @@ export class ContentNode {
   private readonly activated = inject(ActivatedRoute);
   private readonly route = this.activated.snapshot;
   private readonly navigation = inject(ShellNavigationService);
+  private readonly structure = inject(ProjectStructure);
+  private readonly queue = inject(OfflineQueue);
   private readonly factory = inject(ContentComponentFactory);
   private readonly details = inject(ContentDetailsService);
   private readonly shell = inject(ShellService);
@@ -65,6 +71,15 @@ export class ContentNode {
 
   constructor() {
     void this.open();
+    const isPublished = toObservable(this.structure.state).pipe(
+      skip(1),
+      filter((state) => state === 'published'),
+    );
+    // What greets in the place of something better makes way for it; an error message tries again by itself.
+    merge(PageLife.networkBack, isPublished)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.screen()?.component === Home && this.open());
+    isPublished.pipe(takeUntilDestroyed()).subscribe(() => this.failure() && this.open());
     // The way back from what stood in it leads to a screen that is still there.
     this.navigation.navigationEnd.pipe(takeUntilDestroyed()).subscribe(() => this.namePage());
   }
@@ -82,12 +97,19 @@ export class ContentNode {
       // The user has gone on meanwhile: the title is another screen's.
       if (this.destroyRef.destroyed) return;
       if (!screen) return void this.router.navigate(['..'], { relativeTo: this.activated });
-      this.screen.set(this.opener.open(screen));
-      this.namePage();
+      this.show(screen);
     } catch (error) {
       console.warn('ContentNode: the screen did not open', error);
-      this.failure.set(ensureKnRequestError(error));
+      if (this.isHome && judgeFailure(error) === 'out of reach' && (await this.queue.count())) {
+        const inputs: object = { notice: this.text(ShellTK.FormFeedbackQueued) };
+        this.show({ component: Home, inputs });
+      } else this.failure.set(ensureKnRequestError(error));
     }
+  }
+
+  private show(screen: ContentScreen): void {
+    this.screen.set(this.opener.open(screen));
+    this.namePage();
   }
 
   /** The innermost screen does, unless the navigation has a name for the page. */
@@ -107,15 +129,18 @@ export class ContentNode {
   }
 
   private get isHome(): boolean {
-    return this.node?.nodeId === '0';
+    return !this.outer && this.navigation.isRoot(this.router.routerState.snapshot);
   }
 
   /** Nothing when the user has turned away from what the address asks. */
   private async load(): Promise<ContentScreen | undefined> {
     const ahead = (this.route.data['opening'] as OpeningScreen | undefined)?.take();
     if (ahead) return ahead;
-    const { node } = this;
     const { isHome } = this;
+    if (isHome && !this.navigation.structure && (await this.structure.settle()) !== 'published') {
+      throw new KnRequestError('', ErrorType.Connection);
+    }
+    const { node } = this;
     if (node && !isHome && !this.navigation.getNodeAccessInfo(node)?.matchACLs) {
       throw new KnRequestError('', ErrorType.Unauthorized);
     }

@@ -53,7 +53,7 @@ describe('ShellService', () => {
     const events: boolean[] = [];
     shell().busyEvents.subscribe((busy) => events.push(busy));
     const me = TestBed.inject(MeClient);
-    const requests = [me.get('token'), me.getPermissions('token')];
+    const requests = [me.get('token'), me.get('token')];
     await expect.poll(() => answers).toHaveLength(2);
     answers[0]();
     await Promise.race(requests);

@@ -1,7 +1,9 @@
+import { Location } from '@angular/common';
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
+import { ProjectStructure, StructureState } from '@app/content/navigation/project-structure';
 import { Authentication } from '@app/core/session/auth-service';
 import { startCore } from '@app/core/testing/start-core';
 import { StructureNodeType, UserInfo } from '@sdk';
@@ -12,7 +14,7 @@ class Screen {}
 
 const { Custom, Dashboard, Empty } = StructureNodeType;
 
-it.each([
+it.each<[string, string, StructureState?]>([
   ['/n/5', '/n/5/custom/register'],
   ['/n/5/custom/register', '/n/5/custom/register'],
   ['/n/5/custom/register/22', '/n/5/custom/register/22'],
@@ -21,7 +23,8 @@ it.each([
   ['/n/6', '/'],
   ['/n/7/dashboard', '/error;type=3'],
   ['/n/8', '/error;type=4'],
-])('%s opens %s', async (address, expected) => {
+  ['/n/8/dashboard', '/error;type=5', 'failed'],
+])('%s opens %s', async (address, expected, answer = 'published') => {
   const children = [
     { path: 'record/:id', component: Screen, data: { contentType: 'Form' } },
     { path: '**', component: Screen },
@@ -30,7 +33,8 @@ it.each([
     { path: 'n/:nodeId', canActivate: [nodeGuard], children },
     { path: '**', component: Screen },
   ];
-  startCore({ routes });
+  const structure = { settle: async () => answer };
+  startCore({ routes, providers: [{ provide: ProjectStructure, useValue: structure }] });
   vi.spyOn(console, 'log').mockReturnValue();
   TestBed.inject(Authentication).userInfo = { id: '1', username: 'ivo', roles: ['Inspector'] } as UserInfo;
   const navigation = TestBed.inject(ShellNavigationService);
@@ -42,5 +46,6 @@ it.each([
   navigation.structure = { nodeId: '0', type: Empty, children: nodes };
   await TestBed.inject(Router).navigateByUrl(address);
   expect(TestBed.inject(Router).url).toBe(expected);
+  expect(TestBed.inject(Location).path() || '/').toBe(answer === 'failed' ? address : expected);
   expect(navigation.current).toBe(expected.startsWith('/n/5') ? nodes[0] : null);
 });

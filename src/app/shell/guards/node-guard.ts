@@ -1,17 +1,27 @@
 import { inject } from '@angular/core';
-import { CanActivateFn, Router } from '@angular/router';
+import { CanActivateFn, RedirectCommand, Router } from '@angular/router';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
+import { ProjectStructure } from '@app/content/navigation/project-structure';
 import { namesContent } from '@app/content/node/node-target';
 import { errorSegment } from '@app/core/route-segments';
 import { ErrorType } from '@sdk';
 
 /** Opens a node for whom it is meant, at the address that belongs to it. */
-export const nodeGuard: CanActivateFn = (route, state) => {
+export const nodeGuard: CanActivateFn = async (route, state) => {
   const navigation = inject(ShellNavigationService);
+  const structure = inject(ProjectStructure);
   const router = inject(Router);
   const refuse = (type: ErrorType) => router.createUrlTree(['/', errorSegment, { type }]);
 
-  const node = navigation.getNode(route.params['nodeId'] as string);
+  const find = () => navigation.getNode(route.params['nodeId'] as string);
+  const known = find();
+  // It may have been published since the last visit.
+  const answer = known ? 'published' : await structure.settle();
+  const node = known ?? find();
+  if (!node && answer !== 'published') {
+    // Another try, or the network's return, opens the address that is still there.
+    return new RedirectCommand(refuse(ErrorType.Connection), { browserUrl: state.url });
+  }
   if (!node) return refuse(ErrorType.NotFound);
   if (!navigation.canAccessNode(node)) return refuse(ErrorType.Unauthorized);
 

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
 import { NodeOutlet } from '@app/content/navigation/node-outlet';
+import { ContentKinds } from '@app/content/node/content-kinds';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
@@ -42,7 +43,7 @@ describe('kh-nav', () => {
 
   async function open(name?: string) {
     forgetVisits();
-    startCore({ routes });
+    startCore({ routes, providers: [{ provide: ContentKinds, useValue: {} }] });
     TestBed.inject(Authentication).userInfo = { id: '1', username: 'ivo', roles: ['Inspector'] } as UserInfo;
     const navigation = TestBed.inject(ShellNavigationService);
     navigation.structure = { nodeId: '0', type: Empty, name, children };

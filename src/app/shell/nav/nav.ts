@@ -1,7 +1,8 @@
-import { Component, inject, input, linkedSignal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
+import { ProjectStructure } from '@app/content/navigation/project-structure';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { ShellService } from '@app/core/shell/shell-service';
 import { DeviceService } from '@library/foundation/device/device-service';
@@ -26,6 +27,11 @@ export class Nav {
   protected readonly shellTK = ShellTK;
   protected readonly shell = inject(ShellService);
   protected readonly navigation = inject(ShellNavigationService);
+  protected readonly structure = inject(ProjectStructure);
+  /** Nothing is known, and nobody could be asked. */
+  protected readonly isMissing = computed(
+    () => !this.navigation.structure && this.structure.state() === 'failed',
+  );
   /** A logo that does not load, without a network perhaps, leaves its place to the bar. */
   protected readonly logo = linkedSignal(this.img);
   /** Its web views leave parts of a panel blank that was out of sight. */
