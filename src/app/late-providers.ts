@@ -5,9 +5,12 @@ import {
   Service,
   createEnvironmentInjector,
   inject,
+  runInInjectionContext,
 } from '@angular/core';
 import { CanActivateFn } from '@angular/router';
 import { loadOnce } from '@library/foundation/load-late';
+
+type Asked = Parameters<CanActivateFn>;
 
 export const loadScreenProviders = loadOnce(() => import('./screen-providers'));
 
@@ -32,6 +35,15 @@ export const lateProvidersGuard: CanActivateFn = async () => {
   await inject(LateProviders).load();
   return true;
 };
+
+/** For guards and resolvers that only signed-in users meet. */
+export function late<Result>(load: () => Promise<(...asked: Asked) => Result | Promise<Result>>) {
+  return async (...asked: Asked): Promise<Result> => {
+    const injector = inject(EnvironmentInjector);
+    const answer = await load();
+    return runInInjectionContext(injector, () => answer(...asked));
+  };
+}
 
 /** Lets everything in the application inject what `screen-providers.ts` binds. */
 export const provideLate = (...tokens: InjectionToken<unknown>[]): Provider[] =>

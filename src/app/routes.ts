@@ -11,7 +11,6 @@ import { UserAccess } from './auth/user-access/user-access';
 import { ContentKinds } from './content/node/content-kinds';
 import { ContentTypeName } from './content/node/content-screen';
 import { NodeOutlet } from './content/navigation/node-outlet';
-import { pageAhead } from './content/node/page-ahead';
 import { VeldraTK } from './core/dictionaries/veldra';
 import { backNavigationGuard, unsavedChangesGuard } from './core/guards/leave-guards';
 import { loginOptionsGuard } from './core/guards/login-options-guard';
@@ -45,10 +44,9 @@ import {
 } from './core/route-segments';
 import { userProvisioningCacheGuard } from './core/users/provisioning-lists';
 import { developerRoutes } from './developer-routes';
-import { lateProvidersGuard, loadScreenProviders } from './late-providers';
-import { nodeGuard } from './shell/guards/node-guard';
+import { late, lateProvidersGuard, loadScreenProviders } from './late-providers';
 import { offlineGuard } from './shell/guards/offline-guard';
-import { structureAheadGuard, structureGuard } from './shell/guards/structure-guard';
+import { structureAheadGuard } from './shell/guards/structure-ahead-guard';
 import { externalLinkGuard } from './shell/links/external-link-guard';
 import { forSameContent, forSameNode, never } from './shell/routing/app-route-reuse-strategy';
 
@@ -57,6 +55,11 @@ const guardedBy = (...guards: CanActivateFn[]): Route => ({
   canActivate: [RunSeriallyGuard],
   data: { guards },
 });
+
+const loadGuards = loadOnce(() => import('./shell/guards/navigation-guards'));
+const structureGuard = late(async () => (await loadGuards()).structureGuard);
+const nodeGuard = late(async () => (await loadGuards()).nodeGuard);
+const loadPageAhead = loadOnce(() => import('./content/node/page-ahead').then((file) => file.pageAhead));
 
 const loadMain = loadOnce(() => import('./shell/main/main').then((file) => file.Main));
 const loadContentNode = loadOnce(() =>
@@ -70,7 +73,15 @@ const loadForm = loadOnce(() =>
 /** The way of most users, whose scripts may load before a screen is asked for. */
 export const usualWay = {
   // Most projects publish a page that welcomes the user.
-  home: [loadScreenProviders, loadMain, loadContentNode, loadPage, loadSanitizer, loadMarkdownService],
+  home: [
+    loadScreenProviders,
+    loadGuards,
+    loadMain,
+    loadContentNode,
+    loadPage,
+    loadSanitizer,
+    loadMarkdownService,
+  ],
   form: [loadForm, () => import('./content/forms/form-screen/form-screen')],
 };
 
@@ -246,7 +257,7 @@ const mainRoutes: Routes = [
     data: { titleTranslationKey: VeldraTK.OfflineFormsTitle },
   },
   signInRegister(signInHistorySegment, 'custom/sign-in'),
-  { path: '', pathMatch: 'full', ...showingContent(), resolve: { opening: pageAhead } },
+  { path: '', pathMatch: 'full', ...showingContent(), resolve: { opening: late(loadPageAhead) } },
   { path: errorSegment, ...errorPage },
   {
     path: `${nodeSegment}/:nodeId`,

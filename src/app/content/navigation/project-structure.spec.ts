@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { StoredContext } from '@app/core/context/stored-context';
 import { Authentication } from '@app/core/session/auth-service';
+import { ProjectService } from '@app/core/session/project-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { StructureNodeType } from '@sdk';
 import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
@@ -84,7 +85,7 @@ describe('ProjectStructure', () => {
   });
 
   it('needs no second answer where it was asked for ahead, unless for another project', async () => {
-    const structure = TestBed.inject(ProjectStructure);
+    const { structure } = TestBed.inject(ProjectService);
     answer.mockReturnValueOnce(json(structureOf('Tides')));
     structure.askAhead();
     await load();

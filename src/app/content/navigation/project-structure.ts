@@ -1,6 +1,5 @@
 import { DestroyRef, Service, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { PlatformConfig } from '@app/core/config/platform-config';
 import { StoredContext } from '@app/core/context/stored-context';
 import { Authentication } from '@app/core/session/auth-service';
 import { ProjectService } from '@app/core/session/project-service';
@@ -30,7 +29,6 @@ export class ProjectStructure {
   static pause = 10_000;
 
   private readonly auth = inject(Authentication);
-  private readonly config = inject(PlatformConfig);
   private readonly kinds = inject(ContentKinds);
   private readonly context = inject(StoredContext);
   private readonly navigation = inject(ShellNavigationService);
@@ -50,13 +48,6 @@ export class ProjectStructure {
     PageLife.networkBack.pipe(takeUntilDestroyed()).subscribe(() => {
       if (this.state() === 'failed') this.tryAgain();
     });
-  }
-
-  /** `load` then has less to wait for, and sees to a failure. */
-  askAhead(): void {
-    // The device answers at once, but may have another version by then.
-    if (this.config.offline) return;
-    if (this.auth.isAuthenticated && this.context.project) this.projects.structure.askAhead();
   }
 
   /** Does not wait long for a platform whose last answer is known; what comes later takes its place. */

@@ -1,5 +1,4 @@
 import { inject } from '@angular/core';
-import { ResolveFn } from '@angular/router';
 import { ContentType } from '@sdk';
 import { ShellNavigationService } from '../navigation/navigation-service';
 import { ContentComponentFactory } from './content-component-factory';
@@ -22,10 +21,10 @@ export class OpeningScreen {
 }
 
 /** Asks for the page that welcomes the user while the frame around it is still being drawn. */
-export const pageAhead: ResolveFn<OpeningScreen> = () => {
+export function pageAhead(): OpeningScreen {
   const { structure } = inject(ShellNavigationService);
   const { type, ...options } = structure ? findNodeTarget(structure) : {};
   // Other kinds of content look around where they will stand.
   if (type !== ContentType.Page) return new OpeningScreen();
   return new OpeningScreen(inject(ContentComponentFactory).create(type, options));
-};
+}

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { StoredContext } from '@app/core/context/stored-context';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ThemeConfig } from '@app/core/environment';
+import { ContentKinds } from '@app/content/node/content-kinds';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { DataDescriptorAdapterCache } from '@library/data/descriptors/data-descriptor-adapter-cache';
 import { provideComponentLibrary } from '@library/providers';
@@ -13,7 +14,8 @@ describe('kv-main', () => {
 
   function open(themeConfig?: ThemeConfig) {
     forgetVisits();
-    startCore({ providers: [provideComponentLibrary()], themeConfig });
+    const providers = [provideComponentLibrary(), { provide: ContentKinds, useValue: {} }];
+    startCore({ providers, themeConfig });
     TestBed.inject(StoredContext).project = { id: '7', name: 'Bridge', theme: { brand: '#111111' } };
     return TestBed.createComponent(Main);
   }

@@ -1,13 +1,30 @@
 import { inject } from '@angular/core';
-import { CanActivateFn, RedirectCommand, Router } from '@angular/router';
+import {
+  ActivatedRouteSnapshot,
+  GuardResult,
+  RedirectCommand,
+  Router,
+  RouterStateSnapshot,
+} from '@angular/router';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
 import { ProjectStructure } from '@app/content/navigation/project-structure';
 import { namesContent } from '@app/content/node/node-target';
+import { Authentication } from '@app/core/session/auth-service';
 import { errorSegment } from '@app/core/route-segments';
 import { ErrorType } from '@sdk';
 
+/** Brings the project's navigation; whom the platform refuses it is signed out. */
+export async function structureGuard(): Promise<boolean> {
+  const auth = inject(Authentication);
+  await inject(ProjectStructure).load();
+  return auth.isAuthenticated;
+}
+
 /** Opens a node for whom it is meant, at the address that belongs to it. */
-export const nodeGuard: CanActivateFn = async (route, state) => {
+export async function nodeGuard(
+  route: ActivatedRouteSnapshot,
+  state: RouterStateSnapshot,
+): Promise<GuardResult> {
   const navigation = inject(ShellNavigationService);
   const structure = inject(ProjectStructure);
   const router = inject(Router);
@@ -36,4 +53,4 @@ export const nodeGuard: CanActivateFn = async (route, state) => {
   if (!commands) return router.createUrlTree(['/']);
   console.log('No match, rerouting');
   return router.createUrlTree(commands);
-};
+}

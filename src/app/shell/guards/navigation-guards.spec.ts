@@ -7,7 +7,7 @@ import { ProjectStructure, StructureState } from '@app/content/navigation/projec
 import { Authentication } from '@app/core/session/auth-service';
 import { startCore } from '@app/core/testing/start-core';
 import { StructureNodeType, UserInfo } from '@sdk';
-import { nodeGuard } from './node-guard';
+import { nodeGuard } from './navigation-guards';
 
 @Component({ template: '' })
 class Screen {}
