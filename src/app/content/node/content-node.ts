@@ -78,8 +78,8 @@ export class ContentNode {
     // What greets in the place of something better makes way for it; an error message tries again by itself.
     merge(PageLife.networkBack, isPublished)
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.screen()?.component === Home && this.open());
-    isPublished.pipe(takeUntilDestroyed()).subscribe(() => this.failure() && this.open());
+      .subscribe(() => this.screen()?.component === Home && this.retry());
+    isPublished.pipe(takeUntilDestroyed()).subscribe(() => this.failure() && this.retry());
     // The way back from what stood in it leads to a screen that is still there.
     this.navigation.navigationEnd.pipe(takeUntilDestroyed()).subscribe(() => this.namePage());
   }
