@@ -6,6 +6,8 @@ interface Aim {
 
 /** In milliseconds. Then the page has its heights, and what arrives later moves nobody. */
 const patience = 3000;
+/** In milliseconds: a smooth scroll leaves a third of its way after each. */
+const pace = 70;
 const userEvents = ['wheel', 'pointerdown', 'keydown'];
 
 let latest: AbortController | undefined;
@@ -32,18 +34,26 @@ export function aimAt(target: HTMLElement, { room, isSmooth }: Aim = {}): void {
     const growth = new ResizeObserver(() => move());
     for (const part of area.children) growth.observe(part);
     signal.addEventListener('abort', () => growth.disconnect());
+    setTimeout(() => aiming.abort(), patience);
   };
-  const glide = () => {
+  let latestFrame = performance.now();
+  /** As far in the same time on a slow device. */
+  const glide = (frame: number) => {
     if (signal.aborted) return;
-    if (move(0.2)) requestAnimationFrame(glide);
+    const time = Math.max(16, frame - latestFrame);
+    const isMoving = move(1 - Math.exp(-time / pace));
+    latestFrame = frame;
+    if (isMoving) requestAnimationFrame(glide);
     else stay();
   };
   for (const event of userEvents)
     window.addEventListener(event, () => aiming.abort(), { signal, capture: true, passive: true });
-  setTimeout(() => aiming.abort(), patience);
-  if (isSmooth && !matchMedia('(prefers-reduced-motion: reduce)').matches) return glide();
-  move();
-  stay();
+  if (isSmooth && !matchMedia('(prefers-reduced-motion: reduce)').matches) {
+    requestAnimationFrame(glide);
+  } else {
+    move();
+    stay();
+  }
 }
 
 export function scrollableAround(element: Element): Element | undefined {
