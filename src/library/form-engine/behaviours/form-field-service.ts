@@ -107,9 +107,9 @@ export class FormFieldService implements RuledField, OnDestroy {
   }
 
   /** The order decides which rule sees which value. */
-  settle(): void {
-    if (this.hasEnded) return;
-    if (this.showIf) this.show(this.showIf.exec());
+  settle(): boolean {
+    if (this.hasEnded) return false;
+    const hasChanged = !!this.showIf && this.show(this.showIf.exec());
     this.isDecided = true;
     this.vary();
     if (this.isFirstValueDue) {
@@ -118,6 +118,7 @@ export class FormFieldService implements RuledField, OnDestroy {
       this.runAutofill();
     }
     this.bind();
+    return hasChanged;
   }
 
   rest(value: unknown): void {
@@ -216,16 +217,17 @@ export class FormFieldService implements RuledField, OnDestroy {
   }
 
   /** An answer is given up when a change in the form hides it, not when a record is opened. */
-  private show(isShown: boolean): void {
+  private show(isShown: boolean): boolean {
     const { node, queue } = this;
     node.hidden = !isShown;
     const isRuledOut = !isShown && !this.showIf?.tellsOfVisit();
-    if (isRuledOut === node.isRuledOut) return;
+    if (isRuledOut === node.isRuledOut) return false;
     node.isRuledOut = isRuledOut;
     settleAnswers(node, this.scopeManager, queue.isOpening || !this.isDecided);
     if (!isRuledOut) node.fillInside();
     // The condition may be about its own answer.
     queue.add(this);
+    return true;
   }
 
   /** An answer may not fit its new question. What was answered in a list or a step has questions of its own. */

@@ -388,13 +388,17 @@ describe('A circle', () => {
     expect(console.warn).not.toHaveBeenCalled();
   });
 
-  it('of many fields ends in time', async () => {
+  it('of many fields, each of which follows all others, ends in time with what they had first', async () => {
     const names = Array.from({ length: 40 }, (_, index) => `f${index}`);
-    const sum = (own: string) => names.filter((name) => name !== own).join(' + ');
-    const fields = names.map((name) => number(name, { bindTo: `start + (${sum(name)})` }));
+    const sumWithout = (own: string) =>
+      names.map((name) => (name === own ? 0 : `(${name} || 0)`)).join(' + ');
+    const fields = names.map((name) =>
+      number(name, { bindTo: `start && (start + ${sumWithout(name)}) % 7` }),
+    );
     const form = await Scenario.openSection([number('start'), ...fields]);
     const start = performance.now();
     await form.answer('start', 1);
     expect(performance.now() - start).toBeLessThan(5000);
+    expect(form.record).toMatchObject({ f0: 1, f1: 2, f2: 4, f3: 1 });
   });
 });

@@ -4,8 +4,8 @@ import { Service } from '@angular/core';
 export interface RuledField {
   readonly name: string;
   readonly value: unknown;
-  /** Does what the rules ask for now. */
-  settle(): void;
+  /** Does what the rules ask for now. Answers whether the field hides or shows by it. */
+  settle(): boolean;
   /** Ends with this value, and shown, since the rules would go on without end. */
   rest(value: unknown): void;
 }
@@ -19,10 +19,20 @@ interface Step {
   isOpening: boolean;
 }
 
-/** After so many rounds a circle will never come to rest. */
+/** How a field went while a change settled. */
+interface Course {
+  start: unknown;
+  /** Since something outside its circle moved it. */
+  first: unknown;
+  /** How often it has hidden or shown since then. */
+  changes: number;
+}
+
+/** After so many rounds a circle will never come to rest: numbers approach each other, questions come and go. */
 const circleLimit = 100;
-/** Turns for one change, of each field and of all: no definition may stop the page. */
-const changeLimits = [300, 100_000];
+const changeLimit = 4;
+/** Turns for one change of the form, for each field and for all: no definition may stop the page. */
+const turnLimits = [300, 100_000];
 
 /**
  * Lets a form's rules act until nothing changes any more: soon after a change, before the page is drawn, or at once
@@ -31,8 +41,7 @@ const changeLimits = [300, 100_000];
 @Service({ autoProvided: false })
 export class SettlingQueue {
   private readonly steps = new Map<RuledField, Step>();
-  /** The latest answer that each field had before it came round in a circle. */
-  private readonly firsts = new Map<RuledField, unknown>();
+  private readonly courses = new Map<RuledField, Course>();
   private readonly circling = new Set<RuledField>();
   private readonly resting = new Set<RuledField>();
   private readonly warnings = new Set<string>();
@@ -53,7 +62,7 @@ export class SettlingQueue {
   add(field: RuledField): void {
     if (this.resting.has(field)) return;
     const { current: cause } = this;
-    const round = this.firsts.has(field) ? roundOf(field, cause) : 0;
+    const round = this.courses.has(field) ? roundOf(field, cause) : 0;
     const waiting = this.steps.get(field);
     // What moves a circle from outside starts it anew.
     if (waiting && waiting.round < round) return;
@@ -79,12 +88,12 @@ export class SettlingQueue {
       for (const [field, step] of this.steps) {
         this.steps.delete(field);
         this.run(step, () => this.take(field, step));
-        if (++turns < Math.min(changeLimits[0] * this.firsts.size, changeLimits[1])) continue;
-        this.end([...this.circling]);
+        if (++turns < Math.min(turnLimits[0] * this.courses.size, turnLimits[1])) continue;
+        this.end([...this.circling], 'start');
         turns = 0;
       }
     } finally {
-      this.firsts.clear();
+      this.courses.clear();
       this.circling.clear();
       this.resting.clear();
       this.isSettling = false;
@@ -111,23 +120,27 @@ export class SettlingQueue {
   }
 
   private take(field: RuledField, step: Step): void {
-    if (step.round < circleLimit) {
-      field.settle();
+    const course = this.courses.get(field);
+    const known = step.round ? course : undefined;
+    if (step.round < circleLimit && !(known && known.changes > changeLimit)) {
+      const changes = (known?.changes ?? 0) + Number(field.settle());
+      const { value } = field;
+      this.courses.set(field, { start: course?.start ?? value, first: known?.first ?? value, changes });
       if (step.round) this.circling.add(field);
-      if (!step.round || this.firsts.get(field) == null) this.firsts.set(field, field.value);
       return;
     }
     const circle = circleOf(step);
-    this.end(circle);
+    this.end(circle, 'first');
     circle.forEach((each) => this.resting.delete(each));
   }
 
-  private end(circle: RuledField[]): void {
+  private end(circle: RuledField[], value: 'start' | 'first'): void {
+    if (!circle.length) return;
     for (const field of circle) {
       this.resting.add(field);
       this.steps.delete(field);
     }
-    circle.forEach((field) => field.rest(this.firsts.get(field)));
+    circle.forEach((field) => field.rest(this.courses.get(field)?.[value]));
     const names = circle
       .map(({ name }) => `'${name}'`)
       .sort()
