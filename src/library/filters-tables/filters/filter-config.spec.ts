@@ -52,6 +52,14 @@ it('keeps what an address asks for and it cannot apply, and says so', async () =
   ]);
 });
 
+it('does not apply the text of a filter that has become known since it was read', () => {
+  const manager = new FilterConfig([], units);
+  const values = manager.readAll({ site: '1' });
+  manager.add({ type: FilterType.DataSeedArray, identifier: 'site', label: 'Site' });
+  expect(manager.unappliedOf(values)).toEqual([{ identifier: 'site', label: 'Site', text: '1' }]);
+  expect(manager.toAstNode(values)).toBeUndefined();
+});
+
 it('cleans the record itself of what has no value', () => {
   const values = { gone: null, missing: undefined, empty: '', none: [] };
   expect(new FilterConfig([], units).clean(values)).toBe(values);

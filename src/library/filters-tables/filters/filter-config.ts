@@ -1,10 +1,21 @@
 import { AstNode, Query, QueryOperators, isNotNull, isString, mergeAstNodes } from '@sdk';
+import { FilterType } from '@library/foundation/filters/filter-type';
 import type { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import type { FilterAstNodeAdapter } from './filter-ast-node-adapter';
 import { FilterEntry, FilterValues, isFilterSet } from './filter-entry';
 import type { FilterSerializer } from './filter-serializer';
 import { KnFilterAstNodeAdapter } from './kn-filter-ast-node-adapter';
 import { KnFilterSerializer } from './kn-filter-serializer';
+
+/** Their values are records or lists: a bare text has not been read yet. */
+const unwritten: readonly FilterType[] = [
+  FilterType.DataSeed,
+  FilterType.DataSeedArray,
+  FilterType.OptionArray,
+  FilterType.TextArray,
+  FilterType.User,
+  FilterType.Company,
+];
 
 /** A filter that an address names and the screen can't make. */
 export interface UnappliedFilter {
@@ -93,7 +104,8 @@ export class FilterConfig {
 
   private toAstNodes(entry: FilterEntry, values?: FilterValues | null): AstNode[] {
     const value = values?.[entry.identifier];
-    return value && isFilterSet(value) && !entry.isUnavailable
+    const isRead = !isString(value) || !unwritten.includes(entry.type);
+    return value && isFilterSet(value) && isRead && !entry.isUnavailable
       ? this.astNodeAdapter.transform(value, entry)
       : [];
   }

@@ -89,17 +89,22 @@ export class Chart {
   }
 
   getPicture(): string {
-    const canvas = this.canvas().nativeElement;
-    const [slices, width] = [this.slices(), this.chart?.width];
-    return (slices.length && width ? drawWithSlices(canvas, width, slices) : canvas).toDataURL('image/png');
+    return this.draw().toDataURL('image/png');
   }
 
   /** Printing waits neither for an animation nor for the framework. */
   protected takePicture(): void {
     this.chart?.update('none');
-    const [{ width, height }, picture] = [this.canvas().nativeElement, this.picture().nativeElement];
+    const drawn = this.draw();
+    const { width, height } = drawn;
     // Safari counts the pages before it has read the picture.
-    Object.assign(picture, { width, height, src: this.getPicture() });
+    Object.assign(this.picture().nativeElement, { width, height, src: drawn.toDataURL('image/png') });
+  }
+
+  private draw(): HTMLCanvasElement {
+    const canvas = this.canvas().nativeElement;
+    const [slices, width] = [this.slices(), this.chart?.width];
+    return slices.length && width ? drawWithSlices(canvas, width, slices) : canvas;
   }
 
   /** Wide charts stay low enough to be seen whole. */

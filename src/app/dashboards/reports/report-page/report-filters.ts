@@ -1,7 +1,14 @@
 import { Service, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { DATE_DATA_FORMAT, DataSourceType, isDictionary, isStringNotEmpty, isValidDateFormat } from '@sdk';
+import {
+  DATE_DATA_FORMAT,
+  DataSourceType,
+  isDictionary,
+  isString,
+  isStringNotEmpty,
+  isValidDateFormat,
+} from '@sdk';
 import { TableAddress } from '@library/filters-tables/container/table-address';
 import { FilterConfig } from '@library/filters-tables/filters/filter-config';
 import {
@@ -90,7 +97,7 @@ export class ReportFilters {
       if (!values) return former?.value;
       // What somebody is editing keeps its members, and the record is new, or the chips would not notice.
       const isSame = former?.value && this.toText(former.value) === this.toText(values);
-      return { ...(isSame ? former.value : values) };
+      return { ...values, ...(isSame && withoutTexts(former.value!)) };
     },
   });
 
@@ -186,6 +193,10 @@ export class ReportFilters {
     return JSON.stringify(this.all().serializeAll(values));
   }
 }
+
+/** A text may have waited for the report that knows its filter. */
+const withoutTexts = (values: FilterValues): FilterValues =>
+  Object.fromEntries(Object.entries(values).filter(([, value]) => !isString(value)));
 
 /** What stands in for an item that could not be fetched is called by its number. */
 const hasStandIn = (value?: FilterValue | null): boolean =>
