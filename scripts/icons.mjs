@@ -12,7 +12,44 @@ function shapeOf(name, file) {
   const path = / d="([^"]+)"/.exec(svg)?.[1];
   if (!path) throw new Error(`icons.json: the artwork "${file}" of "${name}" has no path`);
   const key = /^\w+$/.test(name) ? name : `'${name}'`;
-  return `  ${key}: '${path}',`;
+  return `  ${key}: '${round(path)}',`;
+}
+
+/** How many numbers each command takes, and which of them go along x. */
+const commands = { m: 'xy', l: 'xy', h: 'x', v: 'y', q: 'xyxy', t: 'xy', z: '' };
+
+/**
+ * To whole units, of which an icon is 960 wide: nobody sees the rest, and every first visit loads it. Each point is
+ * rounded by itself, so that no outline drifts.
+ */
+function round(path) {
+  let [exact, drawn] = [
+    { x: 0, y: 0 },
+    { x: 0, y: 0 },
+  ];
+  let start = { exact, drawn };
+  const parts = [];
+  for (const [, command, list] of path.matchAll(/([a-z])([^a-z]*)/gi)) {
+    const axes = commands[command.toLowerCase()];
+    const isAbsolute = command !== command.toLowerCase();
+    const numbers = (list.match(/-?(\d*\.\d+|\d+)/g) ?? []).map(Number);
+    parts.push(command);
+    if (!axes) [exact, drawn] = [start.exact, start.drawn];
+    for (let from = 0; from < numbers.length; from += axes.length) {
+      const [exactEnd, drawnEnd] = [{ ...exact }, { ...drawn }];
+      [...axes].forEach((axis, index) => {
+        exactEnd[axis] = numbers[from + index] + (isAbsolute ? 0 : exact[axis]);
+        drawnEnd[axis] = Math.round(exactEnd[axis]);
+        parts.push(drawnEnd[axis] - (isAbsolute ? 0 : drawn[axis]));
+      });
+      [exact, drawn] = [exactEnd, drawnEnd];
+    }
+    if (command.toLowerCase() === 'm') start = { exact, drawn };
+  }
+  return parts
+    .join(' ')
+    .replace(/ ?([a-z]) ?/gi, '$1')
+    .replaceAll(' -', '-');
 }
 
 const names = JSON.parse(readFileSync(join(folder, 'icons.json'), 'utf8'));
