@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Client, Definition, FormData } from '@sdk';
+import { KnFormOfflineUploader } from '@library/foundation/forms/kn-form-offline-uploader';
 import { deleteDB } from 'idb';
 import { lastValueFrom } from 'rxjs';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
@@ -59,6 +60,15 @@ it('keeps a submission with its files until it is sent and deleted', async () =>
   await queue.delete(id);
   expect(await queue.list()).toEqual([]);
   await expect(storage.getAttachment(id, 'rope')).rejects.toThrow(`Form missing for key ${id}`);
+});
+
+it('keeps the files of a form whose host still brings the old uploader', async () => {
+  const uploader = new KnFormOfflineUploader(storage, '7');
+  const report = vi.fn();
+  const { id } = await uploader.upload(createPhoto(), report);
+  expect(report).toHaveBeenLastCalledWith({ done: 1000, total: 1000 });
+  expect((await storage.getAttachment('7', id)).size).toBe(1000);
+  expect(await uploader.getUrl()).toBeNull();
 });
 
 it('stores nothing that could not be found again', async () => {

@@ -7,6 +7,7 @@ import { StoredContext } from '@app/core/context/stored-context';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ShellService } from '@app/core/shell/shell-service';
 import { DataDescriptorAdapterCache } from '@library/data/descriptors/data-descriptor-adapter-cache';
+import { followLostMedia } from '@library/foundation/device/lost-media';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { Progress } from '@library/kit/progress/progress';
 import { ThemeProvider } from '@library/kit/theme/theme-provider';
@@ -40,6 +41,8 @@ export class Main {
     inject(DataDescriptorAdapterCache).reset();
     inject(AppUpdateService).init();
     void registerForPush();
+    const lostMedia = followLostMedia();
+    inject(DestroyRef).onDestroy(() => lostMedia.unsubscribe());
   }
 
   /** For as long as the project is open. */

@@ -1,5 +1,7 @@
 import { FieldTemplate, FieldType } from '@sdk';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { normalizeRuntimeField } from '@library/form-engine/definition/normalize-runtime-field';
+import { ChoiceDescription } from '../descriptions/choice-description';
 import { MediaDescription } from '../descriptions/media-description';
 import { provideContent, show, showOnPage, showValue } from '../testing/show-content';
 
@@ -81,6 +83,17 @@ it('describes files below the label of their field, those of forms without their
   expect([...element.querySelectorAll('dt, dd')].map(textOf)).toEqual(['Rules', 'stored.pdf', 'Published']);
   const addresses = [...element.querySelectorAll('a')].map((link) => link.getAttribute('href'));
   expect(addresses).toEqual([null, 'https://files.example/2']);
+});
+
+it('describes a choice, with the other options behind it', async () => {
+  const options = ['a', 'b', 'c'].map((identifier) => ({ identifier, name: identifier.toUpperCase() }));
+  const field = normalizeRuntimeField({ type: FieldType.Choice, label: 'Level', options });
+  const { element, set } = await show(ChoiceDescription, { field, content: 'b' });
+  const isSeen = (item: Element) => item.checkVisibility();
+  const seen = () => [...element.querySelectorAll('dt, li')].filter(isSeen).map(textOf);
+  expect(seen()).toEqual(['Level', 'B']);
+  await set({ field: normalizeRuntimeField({ type: FieldType.Separator, label: 'Level' }) });
+  expect(textOf(element)).toContain(CommonTK.LabelNothingSelected);
 });
 
 it.each([

@@ -113,5 +113,6 @@ export const SharedTermsTK = {
   NowLabel: 'now_label',
   ResultsLabel: 'results_label',
   ResetLabel: 'reset_label',
+  CarouselPagesLeftLabel: 'carousel_pages_left_label',
   PageViewEmptyTablesMessage: 'page_view_empty_tables_message',
 } as const;

@@ -83,6 +83,18 @@ describe('kn-carousel', () => {
     await expect.element(page.getByRole('button')).not.toBeInTheDocument();
   });
 
+  it('counts pages that are too many for dots, and those that are left', async () => {
+    const texts = Array.from({ length: 60 }, (_, index) => `Page ${index}`);
+    const { fixture } = await show({ texts, required: true });
+    fixture.nativeElement.style.cssText = 'display: block; width: 300px';
+    const count = () => fixture.nativeElement.querySelector('.count')?.textContent;
+    await expect.poll(count).toContain('1 / 60');
+    expect(count()).toContain(SharedTermsTK.CarouselPagesLeftLabel);
+    await button(SharedTermsTK.ActionNext).click();
+    await expect.poll(count).toContain('2 / 60');
+    expect(page.getByRole('button').elements()).toHaveLength(2);
+  });
+
   it('shows the first page that comes late, and another when the shown one goes', async () => {
     const { fixture, host, shown } = await show({ texts: [] });
     expect(shown()).toBeUndefined();

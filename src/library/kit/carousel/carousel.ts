@@ -1,13 +1,16 @@
 import {
   Component,
+  DestroyRef,
   ElementRef,
   afterRenderEffect,
   booleanAttribute,
+  computed,
   effect,
   inject,
   input,
   linkedSignal,
   output,
+  signal,
   untracked,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -15,6 +18,10 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '../icon/icon';
 import { Members } from '@library/foundation/members';
 import type { CarouselPage } from './carousel-page';
+
+/** In pixels: a finger finds no smaller dot, and the two arrows take the room of four. */
+const leastDot = 24;
+const arrows = 4;
 
 /** Shows one of its `kn-carousel-page` children at a time; the user turns them, or a timer does. */
 @Component({
@@ -41,11 +48,19 @@ export class Carousel {
     computation: (pages, previous) => pages.find((page) => page === previous?.value) ?? pages[0],
   });
 
+  /** Dots that cannot be told apart, nor pressed, give way to a count. */
+  protected readonly isTooLong = computed(() => this.width() < (this.pages().length + arrows) * leastDot);
+  protected readonly number = computed(() => this.pages().indexOf(this.shown()!) + 1);
+  protected readonly unseen = computed(() => this.pages().filter((page) => !page.isSeen()).length);
   protected readonly keys = SharedTermsTK;
+  private readonly width = signal(Infinity);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private timer?: ReturnType<typeof setInterval>;
 
   constructor() {
+    const size = new ResizeObserver(([{ contentRect }]) => this.width.set(contentRect.width));
+    size.observe(this.host);
+    inject(DestroyRef).onDestroy(() => size.disconnect());
     afterRenderEffect(() => this.required() && this.pages().length && untracked(() => this.open()));
     effect((onCleanup) => {
       this.startTimer(this.interval());
