@@ -73,11 +73,13 @@ describe('PermissionChecker', () => {
     expect(check(permissions, Update, { field: 'phone' }).granted).toBe(false);
   });
 
-  it('tells developers about questions that make no sense, and answers them', () => {
+  it('tells developers about questions that make no sense, and answers them', async () => {
     const warn = vi.spyOn(console, 'warn').mockReturnValue();
     expect(check([permission(all, Delete)], Delete).granted).toBe(true);
-    expect(warn).toHaveBeenCalledExactlyOnceWith(
-      'AuthService.checkPermissions action Delete not defined for path projects/7/buckets/incidents/docs/1',
-    );
+    await expect
+      .poll(() => warn)
+      .toHaveBeenCalledExactlyOnceWith(
+        'AuthService.checkPermissions action Delete not defined for path projects/7/buckets/incidents/docs/1',
+      );
   });
 });

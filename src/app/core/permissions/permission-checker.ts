@@ -1,6 +1,6 @@
 import { AstNode, PermissionAction, UserPermission } from '@sdk';
+import { loadOnce } from '@library/foundation/load-late';
 import type { ConditionEvaluator } from './condition-evaluator';
-import { PermissionResourceTree, lookupResource } from './permission-resource-tree';
 import {
   FieldsPermissions,
   isFieldGranted,
@@ -38,7 +38,7 @@ export class PermissionChecker {
   check(path: readonly string[], action: PermissionAction, options: PermissionOptions): GrantedInfo {
     const { skipCondition, target, context, field } = options;
     const joined = path.join('/');
-    warnAboutUnknown(path, action);
+    void warnAboutUnknown(path, action);
     const grants = this.permissions.flatMap((permission) => {
       if (!permission.pathRegEx.test(joined)) return [];
       const grant = permission.actions.find(({ name }) => name === action);
@@ -55,7 +55,13 @@ export class PermissionChecker {
   }
 }
 
-function warnAboutUnknown(path: readonly string[], action: PermissionAction): void {
+/** Only developers need the tree: nobody who signs in waits for it. */
+const loadResources = loadOnce(() => import('./permission-resource-tree'));
+
+async function warnAboutUnknown(path: readonly string[], action: PermissionAction): Promise<void> {
+  const resources = await loadResources().catch(() => undefined);
+  if (!resources) return;
+  const { PermissionResourceTree, lookupResource } = resources;
   const resource = lookupResource(PermissionResourceTree, path);
   if (!resource) console.warn(`AuthService.checkPermissions path ${path.join('/')} not available`);
   if (!resource?.actions.some(({ name }) => name === action)) {
