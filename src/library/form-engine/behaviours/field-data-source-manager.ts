@@ -1,5 +1,7 @@
 import { inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { AstNode, DataSeed, RequestAnalyticsOrigin, isAbortError } from '@sdk';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { LatestTask } from '@library/foundation/latest-task';
 import { ExpressionContext } from '@library/expressions/expression-context';
 import { DataLoader } from '@library/data/loaders/data-loader';
@@ -9,6 +11,7 @@ import { FormService } from '../form/form-service';
 import { FormSettings } from '../form/form-settings';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
+import { whileActionsWait } from './action-patience';
 import { FieldWarning } from './field-warning';
 import type { FieldNode } from '../field-node/field-node';
 
@@ -16,6 +19,7 @@ import type { FieldNode } from '../field-node/field-node';
 export class FieldDataSourceManager {
   readonly requestAnalytics: { origin: string; id: string };
   private readonly scopeManager = inject(ScopeManager);
+  private readonly translate = inject(TranslateService);
   private readonly dataLoader?: DataLoader;
   private readonly searches = new LatestTask();
   private readonly optionLoads = new LatestTask();
@@ -79,8 +83,11 @@ export class FieldDataSourceManager {
   }
 
   async getValue(identifier: string): Promise<DataSeed | null> {
+    const { dataLoader } = this;
+    if (!dataLoader) return null;
     try {
-      return (await this.dataLoader?.get(identifier)) ?? null;
+      const message = this.translate.instant(CommonTK.TableFeedbackDataErrorDescription);
+      return (await whileActionsWait(dataLoader.get(identifier), message)) ?? null;
     } catch (error) {
       this.warning.create(error);
       return null;

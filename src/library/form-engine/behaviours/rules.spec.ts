@@ -96,6 +96,18 @@ describe('What a rule gave because of an answer', () => {
     expect(form.record['person']).toEqual(people[1]);
   });
 
+  it('holds up actions for ten seconds at most, and then says what is missing', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    onTestFinished(() => void vi.useRealTimers());
+    const person = { type: Lookup, identifier: 'person', dataSourceConfig: 'users, name', autofill: '5' };
+    const dataLoader = { get: () => new Promise<never>(() => undefined) };
+    const form = await Scenario.openSection([person], { dataLoader });
+    expect(await form.take('Close')).toBeUndefined();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(form.field('person').warning?.message()).not.toBeNull();
+    expect(await form.take('Close')).toBeDefined();
+  });
+
   it('is chosen no longer when there are several options', async () => {
     const option = (id: string): DataSeed => ({ _id: id, _display: id });
     const getOptions = async (_: unknown, { weight }: Record<string, unknown>) =>
