@@ -1,9 +1,9 @@
 import { Field, FieldTemplate, FieldType } from '@sdk';
 import { page, userEvent } from 'vitest/browser';
-import { choose, press } from '../testing/fill-in';
+import { choose, press, write } from '../testing/fill-in';
 import { showForm } from '../testing/show-form';
 
-const { Bool, Carousel, Choice, Content, Cost, FileList, MultiChoice, Repeat, Survey } = FieldType;
+const { Bool, Carousel, Choice, Content, Cost, FileList, MultiChoice, Repeat, Survey, Text } = FieldType;
 const sizes = [
   { identifier: 's', name: 'Small' },
   { identifier: 'l', name: 'Large' },
@@ -155,6 +155,26 @@ describe('A question', () => {
       await expect.element(page.getByText('old.pdf')).toBeVisible();
       await userEvent.upload(page.getByLabelText('Plans'), new File(['x'], 'plan.pdf'));
       await expect.poll(() => host.record()['plans']).toEqual([old, { name: 'plan.pdf', id: 'f2' }]);
+    });
+
+    it('brings back one that has arrived while its question was hidden, beside the others', async () => {
+      let arrive: (file: { id: string }) => void = () => undefined;
+      const upload = () => new Promise<{ id: string }>((resolve) => (arrive = resolve));
+      const kind = { type: Text, identifier: 'kind', label: 'Kind' };
+      const old = { name: 'old.pdf', id: 'f1' };
+      const { page: host } = await showForm([kind, { ...plans, showIf: "kind == 'new'" }], {
+        settings: { uploader: { upload } },
+        record: { kind: 'new', plans: [old] },
+      });
+      await userEvent.upload(page.getByLabelText('Plans'), new File(['x'], 'plan.pdf'));
+      await write('Kind', 'ne');
+      await expect.poll(() => host.record()['plans']).toBeUndefined();
+      arrive({ id: 'f2' });
+      await expect.element(send).toBeEnabled();
+      expect(host.record()['plans']).toBeUndefined();
+      await write('Kind', 'new');
+      await expect.poll(() => host.record()['plans']).toEqual([old, { name: 'plan.pdf', id: 'f2' }]);
+      await expect.element(page.getByText('plan.pdf')).toBeVisible();
     });
 
     it('holds nobody up once it is gone with its item', async () => {
