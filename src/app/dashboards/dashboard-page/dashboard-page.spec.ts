@@ -11,18 +11,15 @@ import { openTable } from '../table-page/open-table';
 import { startTables } from '../testing/start-tables';
 import { openDashboard } from './open-dashboard';
 
-const node: StructureNode = {
-  nodeId: '24',
-  type: StructureNodeType.Dashboard,
-  bucketOptions: [
-    { identifier: 'inspection-table' },
-    { identifier: 'approved-inspections', roles: 'Supervisor' },
-    // Of users, which stand in no dashboard.
-    { identifier: 'people' },
-  ],
-};
+const published = [
+  { identifier: 'inspection-table' },
+  { identifier: 'approved-inspections', roles: 'Supervisor' },
+  // Of users, which stand in no dashboard.
+  { identifier: 'people' },
+];
 
-async function open(username: string): Promise<void> {
+async function open(username: string, bucketOptions = published): Promise<void> {
+  const node: StructureNode = { nodeId: '24', type: StructureNodeType.Dashboard, bucketOptions };
   const navigation = { getNodeFromSnapshot: () => node, findNode: () => null, navigationEnd: EMPTY };
   await startTables(username, [
     { provide: ShellNavigationService, useValue: navigation },
@@ -59,9 +56,12 @@ it('names a table that is broken, and opens it at another try', async () => {
   await expect.poll(tables).toEqual(['Inspections']);
 });
 
-it('says so when all of its tables are gone', async () => {
+it.each([
+  ['all of its tables are gone', published],
+  ['none is for the user', [{ identifier: 'inspection-table', roles: 'Captain' }]],
+])('says so when %s', async (_, tables) => {
   await causeFault('/tables/', { status: 404, times: 9 });
-  await open('supervisor');
+  await open('supervisor', tables);
   await expect.element(heading(SharedTermsTK.Error)).toBeVisible();
   await expect.element(page.getByText(CommonTK.TableFeedbackDataEmptyDescription)).toBeVisible();
 });

@@ -33,6 +33,7 @@ CanvasChart.defaults.set('scales.radialLinear', { pointLabels: { font: { size: f
     <div class="screen" [hidden]="hasFailed()" [style.aspect-ratio]="ratio()">
       <canvas role="img" [attr.aria-label]="description()" #canvas></canvas>
     </div>
+    <img alt="" #picture />
     @if (slices().length && !hasFailed()) {
       <ul>
         @for (slice of slices(); track $index) {
@@ -45,7 +46,6 @@ CanvasChart.defaults.set('scales.radialLinear', { pointLabels: { font: { size: f
         }
       </ul>
     }
-    <img alt="" #picture />
   `,
   styleUrl: './chart.css',
   host: { '(window:beforeprint)': 'takePicture()', '(window:resize)': 'fit()' },
@@ -88,23 +88,20 @@ export class Chart {
     });
   }
 
+  /** For whoever has nothing but the picture. */
   getPicture(): string {
-    return this.draw().toDataURL('image/png');
+    const canvas = this.canvas().nativeElement;
+    const [slices, width] = [this.slices(), this.chart?.width];
+    return (slices.length && width ? drawWithSlices(canvas, width, slices) : canvas).toDataURL('image/png');
   }
 
   /** Printing waits neither for an animation nor for the framework. */
   protected takePicture(): void {
     this.chart?.update('none');
-    const drawn = this.draw();
-    const { width, height } = drawn;
-    // Safari counts the pages before it has read the picture.
-    Object.assign(this.picture().nativeElement, { width, height, src: drawn.toDataURL('image/png') });
-  }
-
-  private draw(): HTMLCanvasElement {
     const canvas = this.canvas().nativeElement;
-    const [slices, width] = [this.slices(), this.chart?.width];
-    return slices.length && width ? drawWithSlices(canvas, width, slices) : canvas;
+    const { width, height } = canvas;
+    // Safari counts the pages before it has read the picture.
+    Object.assign(this.picture().nativeElement, { width, height, src: canvas.toDataURL('image/png') });
   }
 
   /** Wide charts stay low enough to be seen whole. */

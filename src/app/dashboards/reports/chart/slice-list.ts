@@ -27,7 +27,7 @@ export function listSlices({ labels = [], datasets: [dataset] }: ChartData): Sli
 /** In pixels. */
 const [lineHeight, edge, mark] = [24, 8, 14];
 
-/** The chart with its list, for whoever has but the picture. */
+/** The chart with its list. */
 export function drawWithSlices(
   chart: HTMLCanvasElement,
   width: number,
