@@ -81,7 +81,7 @@ describe('a zoned time', () => {
   });
 
   it('is wrong as long as its time can’t be read, or has no zone', async () => {
-    const { input } = await open({ value: sydney });
+    const { fixture, input } = await open({ value: sydney });
     await userEvent.fill(time(), '5/3/24 9:00 pm');
     expect([input.value, input.control.valid]).toEqual([sydney, false]);
     await press('{Escape}{Tab}');
@@ -93,6 +93,10 @@ describe('a zoned time', () => {
     await expect.element(page.getByText(SharedTermsTK.ValidatorValueRequired)).toBeVisible();
     expect(input.control.valid).toBe(false);
     await userEvent.clear(time());
+    expect(input.control.valid).toBe(true);
+    await userEvent.fill(time(), '5/3/2024 9:00 pm');
+    expect(input.control.valid).toBe(false);
+    fixture.destroy();
     expect(input.control.valid).toBe(true);
   });
 

@@ -62,6 +62,8 @@ export class DatetimeTz extends LabelledInput<ZonedDateTime> {
     });
     for (const part of [this.dateTime, this.timeZone])
       this.subscriptions.add(part.valueChanges.subscribe(() => this.enter()));
+    // Nobody could mend what is no longer shown.
+    this.subscriptions.add(() => this.timeZone.setUnreadable());
   }
 
   private follow(value: unknown, disabled: boolean, isTyping: boolean): void {
