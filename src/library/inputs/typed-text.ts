@@ -81,8 +81,9 @@ export class TypedText {
     const isOther = control !== this.known;
     this.known = control;
     // A field that is disabled loses the focus without a word.
-    if (control.disabled) this.state.set({ is: 'left' });
-    if (isOther || (!this.focused() && control.value !== this.value)) this.forget();
+    const isCutOff = control.disabled && this.state().is !== 'left';
+    if (isCutOff) this.state.set({ is: 'left' });
+    if (isOther || isCutOff || (!this.focused() && control.value !== this.value)) this.forget();
   }
 }
 

@@ -85,6 +85,16 @@ describe('kn-number', () => {
     expect(control.valid).toBe(true);
   });
 
+  it('is right again when it was disabled with a text that is none', async () => {
+    const { control, value } = open();
+    value.set(7);
+    await userEvent.fill(field, '12 kg');
+    control.disable();
+    await expect.element(field).toHaveValue('7');
+    control.enable();
+    expect(control.valid).toBe(true);
+  });
+
   it('is counted by the arrow keys', async () => {
     const { values } = open();
     await userEvent.type(field, '1.5{ArrowDown}{ArrowDown}{ArrowUp}');

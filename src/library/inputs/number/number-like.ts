@@ -109,11 +109,14 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
       this.take(field.value);
     });
     field.addEventListener('keydown', (event) => this.count(event));
-    field.addEventListener('focus', (event) => {
-      this.typed.enter(event);
-      this.focusChange.emit(true);
-    });
-    field.addEventListener('blur', () => this.leave());
+    // Who looks a number up in another window has not left the field, and goes on after its decimal point.
+    field.addEventListener('focus', (event) => this.focused() || this.enter(event));
+    field.addEventListener('blur', () => field === document.activeElement || this.leave());
+  }
+
+  private enter(event: Event): void {
+    this.typed.enter(event);
+    this.focusChange.emit(true);
   }
 
   /** Keeps out letters, and signs of a key that bounced. What comes in one piece stays to be put right. */
