@@ -1,8 +1,8 @@
-import { Component, computed, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, input, signal } from '@angular/core';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { Underline } from '@library/controls/underline/underline';
-import { CostModelFormat, isDictionary } from '@sdk';
+import { CostModelFormat, isDictionary, isNumber } from '@sdk';
 import { currencySign } from '@library/display/texts/number-texts';
 import { NumberLike } from '../number/number-like';
 
@@ -21,23 +21,17 @@ export class Cost extends NumberLike<CostModelFormat> {
 
   /** None below zero, and no part of a cent. */
   protected override readonly limits = signal({ decimals: 2, isPositive: true });
-  /** Stays while the amount is corrected, until the field is emptied. */
-  private readonly ownCurrency = linkedSignal<string | undefined, string | undefined>({
-    source: () => this.value?.currency,
-    computation: (currency, former) => currency ?? (this.focused() ? former?.value : undefined),
-  });
   protected override readonly sign = computed(
-    () => this.suffix() ?? currencySign(this.ownCurrency() ?? this.currency()),
+    () => this.suffix() ?? currencySign(this.value?.currency ?? this.currency()),
   );
 
   protected override toNumber(cost: CostModelFormat | null | undefined): unknown {
     if (!isDictionary(cost)) return cost;
-    return cost.amount ? Math.round(cost.amount) / 100 : undefined;
+    return isNumber(cost.amount) ? Math.round(cost.amount) / 100 : cost.amount;
   }
 
   protected override toValue(amount: number | undefined): CostModelFormat | null {
-    if (amount === undefined) this.ownCurrency.set(undefined);
-    const currency = this.ownCurrency() ?? this.currency();
-    return amount ? { amount: Math.round(amount * 100), currency } : null;
+    const currency = this.value?.currency ?? this.currency();
+    return amount === undefined ? null : { amount: Math.round(amount * 100), currency };
   }
 }
