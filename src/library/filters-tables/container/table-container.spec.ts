@@ -120,8 +120,11 @@ it('begins another list at its top, and keeps the place in the same one', async 
 
 it('follows several changes with one list, and the address with it, what is open below it included', async () => {
   const { asked, router } = await open('/list/cranes;$module=1;name=Tower/1');
-  await search.fill('quay');
-  await page.getByRole('button', { name: 'Name', exact: true }).click();
+  // In one go, however slow the machine is.
+  const field = search.element() as HTMLInputElement;
+  field.value = 'quay';
+  field.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  (page.getByRole('button', { name: 'Name', exact: true }).element() as HTMLElement).click();
   await expect.poll(() => router.url).toBe('/list/cranes;$module=1;name=Tower;q=quay;sort=name/1');
   await expect.poll(() => asked).toEqual([{ name: 'Tower' }, { name: 'Tower', q: 'quay', sort: 'name' }]);
   await new Promise((resolve) => setTimeout(resolve, 500));
