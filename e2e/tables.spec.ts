@@ -68,6 +68,37 @@ test('the page of a record leads to a new one that belongs to it', async ({ page
   await expect(heading).toHaveText(new RegExp(`${count + 1} -`));
 });
 
+test('the menu of a record’s page leads to each of its tables, which stay with the record', async ({
+  page,
+}) => {
+  await page.route('**/tables/sites-inspected', async (route) => {
+    const response = await route.fetch();
+    const table = (await response.json()) as { detail: { modules: object[] } };
+    const [ofSite] = table.detail.modules;
+    const modules = [ofSite, { ...ofSite, title: 'Everywhere', filter: undefined }];
+    const detail = { ...table.detail, detailTemplate: 'MenuView', modules };
+    await route.fulfill({ response, json: { ...table, detail } });
+  });
+  const results = page.locator('kn-table-container:visible').getByRole('status').first();
+  const open = (name: string) => page.getByRole('link', { name, exact: true }).click();
+  await page.goto('/#/n/23/sites-inspected');
+  await rowsIn(page).first().click();
+  await open('Of the same site');
+  await expect(results).toHaveText(/^\s*\d{3} Results/);
+  await open('Everywhere');
+  await expect(results).toHaveText(/^\s*\d{4} Results/);
+  await open('Details');
+  await expect(page.getByText('Progress')).toBeVisible();
+  await open('Of the same site');
+  await page.getByPlaceholder('Search').fill('west');
+  await expect(page).toHaveURL(/q=west/);
+  const found = await results.textContent();
+  await page.reload();
+  await expect(results).toHaveText(found!);
+  await page.getByPlaceholder('Search').fill('');
+  await expect(results).toHaveText(/^\s*\d{3} Results/);
+});
+
 test('a dashboard shows each table as soon as it can, and why one is missing', async ({ page, platform }) => {
   const { faults } = platform.state;
   faults.add({ path: 'tables/inspection-table', delay: 5000 });
