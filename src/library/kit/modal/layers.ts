@@ -9,6 +9,8 @@ export interface Layer {
   dismiss: () => void;
   /** Stays above those that open later. */
   isLock?: () => boolean | undefined;
+  /** Goes on as a part of the page, and keeps the focus. */
+  isPart?: boolean;
 }
 
 /** Knows what lies on top, and gives the focus back to where it was before a layer took it. */
@@ -44,6 +46,7 @@ export class Layers {
     return () => {
       end.abort();
       this.layers = this.layers.filter((other) => other !== layer);
+      if (layer.isPart) return;
       this.closed.add(element);
       if (hasFocus) this.returnFocus(element, way);
     };

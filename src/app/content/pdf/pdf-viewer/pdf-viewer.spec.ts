@@ -115,12 +115,16 @@ it('covers what is around it at full size like a dialog, and gives back its plac
   const around = document.querySelector('.around')!;
   around.scrollTop = 900;
   const state = () => [around.scrollTop, getComputedStyle(around).overflow];
-  const goBack = () => TestBed.inject(Layers).dismissTopmost();
+  const goBack = () => {
+    find('.full-size')!.focus();
+    TestBed.inject(Layers).dismissTopmost();
+  };
   for (const end of [() => press(ShellTK.FullscreenLabel), goBack, () => host.isOpen.set(false)]) {
     find('.full-size')!.click();
     expect(state()).toEqual([0, 'hidden']);
     await end();
     await expect.poll(state).toEqual([host.isOpen() ? 900 : expect.any(Number), 'auto']);
+    if (end === goBack) expect(document.activeElement).toBe(find('.full-size'));
   }
 });
 

@@ -74,7 +74,7 @@ export class PdfViewer {
   private expand(): void {
     const letScroll = holdScrolling(this.host);
     const dismiss = () => this.leaveFullSize?.();
-    const closeLayer = this.layers.open({ element: this.host, dismiss });
+    const closeLayer = this.layers.open({ element: this.host, dismiss, isPart: true });
     this.isExpanded.set(true);
     this.leaveFullSize = () => {
       this.leaveFullSize = undefined;
