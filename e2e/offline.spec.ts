@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process';
-import { appendFile, cp, mkdtemp, rm } from 'node:fs/promises';
+import { appendFile, cp, mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
@@ -12,6 +12,8 @@ interface Deployment {
   url: string;
   /** Publishes another version. */
   update(): Promise<void>;
+  /** Puts a page that asks for patience in the place of the start page. */
+  maintain(): Promise<void>;
   close(): Promise<void>;
 }
 
@@ -36,6 +38,7 @@ const test = base.extend<{ deployment: Deployment }>({
         await appendFile(join(folder, 'assets/svg/product-logo.svg'), '<!-- new -->');
         execFileSync('node', ['scripts/service-worker.mjs', folder]);
       },
+      maintain: () => writeFile(join(folder, 'index.html'), '<!doctype html><h1>Back at noon</h1>'),
       close: () => app.close(),
     });
     await app.close();
@@ -110,6 +113,14 @@ test('files that the browser threw away are there again after the next start', a
   await page.reload();
   await signIn.click();
   await expect(page.getByLabel('Username')).toBeVisible();
+});
+
+test('a maintenance page keeps nobody from the application that is there', async ({ page, deployment }) => {
+  await page.goto('/');
+  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  await deployment.maintain();
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Sign in with Username' })).toBeVisible();
 });
 
 test('a new version takes over, also for starts without a network', async ({ page, deployment }) => {

@@ -1,4 +1,5 @@
 import { parseArgs } from 'node:util';
+import { firstOnDevice } from './content/demo.ts';
 import { demoPassword, demoUsers } from './content/users.ts';
 import { startPlatform } from './platform.ts';
 
@@ -6,6 +7,7 @@ const { values } = parseArgs({ options: { port: { type: 'string', default: '5171
 const { url } = await startPlatform({
   port: Number(values.port),
   isLivedIn: true,
+  content: { projects: firstOnDevice },
   log: (line) => console.log(`platform  ${line}`),
 });
 

@@ -4,7 +4,7 @@ import { depot } from './depot.ts';
 import { ferry } from './ferry.ts';
 import { harbour } from './harbour/project.ts';
 import { roles } from './roles.ts';
-import type { PlatformContent } from './shapes.ts';
+import type { PlatformContent, Project } from './shapes.ts';
 import { units } from './units.ts';
 import { users } from './users.ts';
 
@@ -71,3 +71,11 @@ export const demo: PlatformContent = {
   assets,
   projects: [harbour, depot, ferry],
 };
+
+const kept = (project: Project, offline: boolean): Project => ({
+  ...project,
+  info: { ...project.info, offline },
+});
+
+/** For whoever tries the application: the project that one chooses first also works without a network. */
+export const firstOnDevice = [kept(harbour, true), depot, kept(ferry, false)];

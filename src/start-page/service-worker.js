@@ -77,7 +77,17 @@ async function openStartPage(event) {
   if (!kept) return latest;
   const late = new Promise((resolve) => setTimeout(resolve, patience, kept));
   const page = await Promise.race([latest, late]).catch(() => kept);
-  return page.status >= 500 ? kept : page;
+  if (page === kept) return kept;
+  // Elsewhere in the folder others may keep pages of their own.
+  const isOurs = new URL(event.request.url).pathname !== scope || (await isStartPage(page));
+  return isOurs && page.status < 500 ? page : kept;
+}
+
+/** Also a newer one; what a gateway puts there, to say that all is being mended, is none. */
+async function isStartPage(page) {
+  // A company may ask for a sign-in first.
+  if (page.type === 'opaqueredirect' || page.redirected) return true;
+  return page.ok && /main-[\w-]+\.js/.test(await page.clone().text());
 }
 
 async function readLatest({ request }, file) {

@@ -5,22 +5,31 @@ import { TenantDatabase } from './tenant-database';
 /** Kinds of files that run no script, whoever opens them. */
 const passive = /^(application|audio|font|image|text|video)\/(?!x?html|xml|unknown)[^+]+$/i;
 
+/** A small red square. */
+const placeholder =
+  'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAUAAAAFCAYAAACNbyblAAAAHElEQVQI12P4//8/w38GIAXDIBKE0DHxgljNBAAO9TXL0Y4OHwAAAABJRU5ErkJggg==';
+
 /**
  * The local addresses of stored files: one for each, from when somebody first asks for it until the project is left.
  */
 export class AssetUrls {
   private readonly files = new Map<string, Blob>();
+  /** The platform had them no more when the content was installed. */
+  private readonly gone = new Set<string>();
   private readonly urls = new Map<string, string>();
 
   constructor(private readonly tenant: TenantDatabase) {}
 
-  /** A file that the device lacks keeps the address under which the platform has it. */
+  /** A file that the device could not read keeps the address under which the platform has it. */
   async replaceIn(uses: FileUse[]): Promise<void> {
     await this.find(uses.map(({ file }) => getAssetKey(file)));
     const changes = uses.map(async ({ file: asset, isImage }) => {
       const key = getAssetKey(asset);
       const file = this.files.get(key);
-      if (!file) return;
+      if (!file) {
+        if (isImage && asset.url && this.gone.has(key)) asset.url = placeholder;
+        return;
+      }
       // Pages show such a picture, but nobody can open it by itself.
       if (isImage && file.type.startsWith('image/svg')) asset.url = await toDataUrl(file);
       else {
@@ -48,7 +57,10 @@ export class AssetUrls {
   private async find(keys: string[]): Promise<void> {
     const unknown = [...new Set(keys)].filter((key) => !this.files.has(key));
     const files = unknown.length ? await this.tenant.getAssets(unknown).catch(() => []) : [];
-    files.forEach((file, index) => file && this.files.set(unknown[index], file));
+    files.forEach((file, index) => {
+      if (file) this.files.set(unknown[index], file);
+      else this.gone.add(unknown[index]);
+    });
   }
 
   private getUrl(key: string, file: Blob): string {

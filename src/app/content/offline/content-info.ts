@@ -19,11 +19,20 @@ export interface ContentOwner {
 /** One version of a project's content on the device. */
 export interface ContentInfo extends ContentOwner, ContentVersion {
   state: ContentVersionState;
+  /** That of its database; absent on the first. */
+  shape?: number;
 }
 
+/**
+ * How the content lies in its database. Whoever changes that raises the number: devices then install anew what they
+ * hold, and read the former until it is there.
+ */
+export const contentShape = 1;
+
 /** No part of it can hold the separator, so that two of them never share a database. */
-export function getContentKey({ userId, projectId, name }: ContentInfo): string {
-  return [userId, projectId, name].map(encodeURIComponent).join('/');
+export function getContentKey({ userId, projectId, name, shape = 1 }: ContentInfo): string {
+  const parts = [userId, projectId, name, ...(shape > 1 ? [shape] : [])];
+  return parts.map(encodeURIComponent).join('/');
 }
 
 export function getContentDbName(info: ContentInfo): string {
@@ -35,15 +44,14 @@ export function isUsable(info: ContentVersion | undefined, isPreviewMode: boolea
   return !!info && (isPreviewMode || !info.preview);
 }
 
+type Version = ContentVersion & Pick<ContentInfo, 'shape'>;
+
 /** Whether `latest` has to take the place of what is installed. A release comes after all previews of its version. */
-export function isUpdate(
-  latest: ContentVersion,
-  current: ContentVersion | undefined,
-  isPreviewMode: boolean,
-): boolean {
+export function isUpdate(latest: Version, current: Version | undefined, isPreviewMode: boolean): boolean {
   if (!isUsable(latest, isPreviewMode)) return false;
   if (!current || !isUsable(current, isPreviewMode)) return true;
   const rank = ({ preview }: ContentVersion) => preview || Infinity;
+  if ((latest.shape ?? 1) > (current.shape ?? 1)) return true;
   if (latest.version !== current.version) return latest.version > current.version;
   return rank(latest) > rank(current);
 }

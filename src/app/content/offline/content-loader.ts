@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Config } from '@app/core/config/app-config';
 import { Authentication } from '@app/core/session/auth-service';
 import { Client, ContentClient, Query, TenantClient, fetchWhole, getKnRequestErrorByStatusCode } from '@sdk';
-import { ContentInfo, ContentVersionState } from './content-info';
+import { ContentInfo, ContentVersionState, contentShape } from './content-info';
 import { OfflineContentPackage } from './content-package';
 import { ContentAsset } from './content-stores';
 import { inTurns } from './in-turns';
@@ -24,7 +24,8 @@ export class ContentLoader {
     const userId = this.auth.userInfo?.id;
     if (!tenant || !userId) throw new Error('ContentLoader.getLatestInfo: nobody is signed in');
     const { name, version, preview } = await this.content.getLatestVersion();
-    return { tenant, userId, projectId, name, version, preview, state: ContentVersionState.Next };
+    const state = ContentVersionState.Next;
+    return { tenant, userId, projectId, name, version, preview, state, shape: contentShape };
   }
 
   async load(info: ContentInfo, report: (part: Part) => void): Promise<OfflineContentPackage> {

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { StoredContext } from '@app/core/context/stored-context';
 import { ContentClient, ErrorType, PublishedContent, Query } from '@sdk';
-import { deleteDB } from 'idb';
+import { deleteDB, openDB } from 'idb';
 import { Observable, lastValueFrom, toArray } from 'rxjs';
 import { OwnPlatform } from '../testing/own-platform';
 import { signInAs, startContent } from '../testing/signed-in';
@@ -178,6 +178,14 @@ it('takes neither an empty database nor a preview for the published project', as
   await expect(install()).rejects.toThrow('No existing or installable content!');
 });
 
+it('shows a small square where the platform had a picture no more', async () => {
+  await platform.cause('/assets/1', { status: 404, times: 99 });
+  await install();
+  const { fields } = await withoutNetwork(() => content().getPage('welcome'));
+  const [{ value: pictures }] = fields as { value: { url: string }[] }[];
+  expect(pictures[0].url).toMatch(/^data:image\/png/);
+});
+
 it('opens a stored file without the scripts in it', async () => {
   await manager().installed.tenant.putAsset('page', new Blob(['<script>'], { type: 'text/html' }));
   const opened = await (await fetch(await content().getAssetUrl('page'))).blob();
@@ -199,6 +207,44 @@ it('keeps the content of each user apart, and fetches no file again', async () =
   await manager().cleanUp();
   await enter();
   expect(await titleOf()).toBe('Welcome to the harbour');
+});
+
+it('makes room for itself where the former application has kept content, but touches no queue', async () => {
+  const queue = 'KnOfflineForms-default-harbour-1';
+  const [tenantDb, projectDb] = ['content-default', 'content-default-harbour-7'];
+  manager().installed.tenant.close();
+  await deleteDB(tenantDb);
+  const former = await openDB(tenantDb, 1, {
+    upgrade: (database) => {
+      database.createObjectStore('assets');
+      database.createObjectStore('projects', { keyPath: 'projectId' });
+      database.createObjectStore('versions');
+    },
+  });
+  await former.put('projects', { tenant: 'default', projectId: 'harbour', name: '7', version: 7 });
+  former.close();
+  for (const name of [projectDb, queue]) (await openDB(name, 3)).close();
+  await install();
+  expect(await manager().openContentDB()).toBeDefined();
+  const names = async () => (await indexedDB.databases()).map(({ name }) => name);
+  await expect.poll(names).not.toContain(projectDb);
+  expect(await names()).toContain(queue);
+  await deleteDB(queue);
+});
+
+it('installs anew what lies there in a former shape, and reads that meanwhile', async () => {
+  await install();
+  const loader = TestBed.inject(ContentLoader);
+  const { getLatestInfo } = loader;
+  vi.spyOn(loader, 'getLatestInfo').mockImplementation(async () => ({
+    ...(await getLatestInfo.call(loader)),
+    shape: 2,
+  }));
+  expect(await manager().openContentDB()).toBeDefined();
+  expect(await install()).not.toHaveLength(0);
+  manager().installed.changeOver();
+  expect(await manager().openContentDB()).toMatchObject({ shape: 2 });
+  expect(await install()).toHaveLength(0);
 });
 
 it('stops when the user leaves the project, and leaves no room taken on a full disk', async () => {

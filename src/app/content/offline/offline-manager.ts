@@ -141,9 +141,21 @@ export class OfflineManager {
     const { installed } = this;
     const installation = { isCurrent: this.epoch.begin(), progress: new ReplaySubject<UpdateProgress>(1) };
     const { progress } = installation;
+    // Whoever waits for another window follows that one.
+    const windows = new BroadcastChannel(lockName);
+    windows.onmessage = ({ data }: MessageEvent<UpdateProgress>) => progress.next(data);
+    const begin = () => {
+      windows.onmessage = null;
+      const telling = progress.subscribe({
+        next: (step) => windows.postMessage(step),
+        error: () => undefined,
+      });
+      return this.install(installed, loader, installation).finally(() => telling.unsubscribe());
+    };
     this.locks
-      .request(lockName, () => this.install(installed, loader, installation))
+      .request(lockName, begin)
       .finally(() => {
+        windows.close();
         if (this.running === installation) this.running = undefined;
       })
       .then(
@@ -204,8 +216,12 @@ function demand(isCurrent: () => boolean): void {
   if (!isCurrent()) throw new DOMException('The user has left the project', DOMExceptionAbortErrorName);
 }
 
-const isOfDevice = (error: unknown) =>
-  !isAbortError(error) && ensureKnRequestError(error).type === ErrorType.Unknown;
+/** A full disk, say: no network mends that. */
+export function isOfDevice(error: unknown): boolean {
+  if (isAbortError(error)) return false;
+  const { type, code } = ensureKnRequestError(error);
+  return type === ErrorType.Unknown && code === undefined;
+}
 
 /** On a full disk nothing must stand in the way of what the user enters. */
 async function makeRoom(installed: InstalledContent, failed: ContentInfo): Promise<void> {
@@ -222,8 +238,9 @@ async function makeRoom(installed: InstalledContent, failed: ContentInfo): Promi
 async function removeUnused(installed: InstalledContent): Promise<void> {
   const { tenant } = installed;
   let isHalfDone = false;
+  const inUse = new Set((await tenant.listActive()).map(getContentDbName));
   for (const info of await tenant.listOthers()) {
-    if (info.state === ContentVersionState.Previous) continue;
+    if (info.state === ContentVersionState.Previous || inUse.has(getContentDbName(info))) continue;
     const goesOn = info.state === ContentVersionState.Next && installed.isOf(info);
     isHalfDone ||= goesOn;
     if (goesOn) continue;

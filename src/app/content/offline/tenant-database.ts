@@ -1,5 +1,5 @@
 import { ErrorService } from '@app/core/errors/error-service';
-import { openDB } from 'idb';
+import { IDBPDatabase, deleteDB, openDB } from 'idb';
 import { firstValueFrom, toArray } from 'rxjs';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
 import { ContentInfo, ContentOwner, ContentVersionState, getContentKey } from './content-info';
@@ -14,14 +14,18 @@ const isOf =
   (other: ContentOwner) =>
     other.userId === userId && other.projectId === projectId;
 
+/** Private windows of Safari keep no blobs. Earlier releases have stored some, which serve as they are. */
+interface StoredFile {
+  type: string;
+  data: ArrayBuffer;
+}
+
 /** What the device keeps for one company: which content is in use, and the files of all of it. */
 export class TenantDatabase {
   private readonly wrapper: LocalDbWrapper;
 
   constructor(tenant: string, errors: ErrorService) {
-    const upgrade = (database: { createObjectStore(name: string): unknown }) =>
-      [Assets, Projects, Versions].forEach((store) => database.createObjectStore(store));
-    this.wrapper = new LocalDbWrapper(errors, () => openDB(`content-${tenant}`, 1, { upgrade }));
+    this.wrapper = new LocalDbWrapper(errors, () => openTenantDb(tenant));
   }
 
   getActive(owner: ContentOwner): Promise<ContentInfo | undefined> {
@@ -71,14 +75,16 @@ export class TenantDatabase {
   }
 
   /** In the order of the keys. */
-  getAssets(keys: string[]): Promise<(Blob | undefined)[]> {
-    return this.wrapper.tx(Assets, (transaction) =>
+  async getAssets(keys: string[]): Promise<(Blob | undefined)[]> {
+    const files: (StoredFile | Blob | undefined)[] = await this.wrapper.tx(Assets, (transaction) =>
       Promise.all(keys.map((key) => transaction.objectStore(Assets).get(key))),
     );
+    return files.map((file) => (file && 'data' in file ? new Blob([file.data], file) : file));
   }
 
   async putAsset(key: string, file: Blob): Promise<void> {
-    await this.wrapper.put(Assets, file, key);
+    const stored: StoredFile = { type: file.type, data: await file.arrayBuffer() };
+    await this.wrapper.put(Assets, stored, key);
   }
 
   async listAssets(): Promise<Set<string>> {
@@ -92,4 +98,29 @@ export class TenantDatabase {
   close(): void {
     this.wrapper.db = undefined;
   }
+}
+
+/**
+ * The application that ours has replaced used the same name. Its records are of no use here, and its databases only
+ * take room; what it has queued lies elsewhere.
+ */
+async function openTenantDb(tenant: string): Promise<IDBPDatabase> {
+  const name = `content-${tenant}`;
+  const obsolete: string[] = [];
+  const database = await openDB(name, 2, {
+    upgrade: async (database, _former, _version, transaction) => {
+      const stores = [Assets, Projects, Versions];
+      const isKnown = database.objectStoreNames.contains(Projects);
+      if (isKnown && !transaction.objectStore(Projects).keyPath) return;
+      if (isKnown) {
+        const records = stores.slice(1).map((store) => transaction.objectStore(store).getAll());
+        const infos = (await Promise.all(records)).flat() as ContentInfo[];
+        obsolete.push(...infos.map((info) => [name, info.projectId, info.name].join('-')));
+      }
+      for (const store of database.objectStoreNames) database.deleteObjectStore(store);
+      for (const store of stores) database.createObjectStore(store);
+    },
+  });
+  for (const one of new Set(obsolete)) void deleteDB(one).catch(() => undefined);
+  return database;
 }

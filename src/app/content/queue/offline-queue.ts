@@ -133,6 +133,16 @@ export class OfflineQueue {
     return formData;
   }
 
+  /** With its answers. */
+  find(dataId: string): Promise<QueuedForm | undefined> {
+    return this.database.find(dataId);
+  }
+
+  /** Takes back what the user has given up. What waited in its place before waits again. */
+  async withdraw(record: FormData, former?: QueuedForm): Promise<void> {
+    if (await this.database.withdraw(record as QueuedData, former)) this.emitDeletion();
+  }
+
   async delete(dataId: string, notify = true): Promise<void> {
     if ((await this.database.delete(dataId)) && notify) this.emitDeletion();
   }

@@ -111,6 +111,29 @@ export class QueueDatabase {
     });
   }
 
+  async find(dataId: string): Promise<QueuedForm | undefined> {
+    return this.run(async ({ data, meta }) => {
+      const [info, record] = (await Promise.all([meta.get(dataId), data.get(dataId)])) as [
+        OfflineFormInfo | undefined,
+        QueuedData | undefined,
+      ];
+      return info && { ...info, data: record };
+    });
+  }
+
+  /** Puts the former submission, or none, in the place of this one; not where others have come there. */
+  withdraw(record: QueuedData, former?: QueuedForm): Promise<boolean> {
+    return this.change(async (stores) => {
+      const present: QueuedData | undefined = await stores.data.get(record.id);
+      if (!present || !isSameSubmission(present, record)) return false;
+      if (former) {
+        const { data, ...info } = former;
+        await Promise.all([stores.data.put(data, record.id), stores.meta.put(info, record.id)]);
+      } else await deleteForm(stores, record.id);
+      return true;
+    });
+  }
+
   /** Tells whether the submission was there. */
   delete(dataId: string): Promise<boolean> {
     return this.change(async (stores) => {

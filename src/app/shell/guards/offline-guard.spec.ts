@@ -6,6 +6,7 @@ import { StoredContext } from '@app/core/context/stored-context';
 import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
+import { ErrorType, KnRequestError } from '@sdk';
 import { EMPTY, NEVER, Observable, of, throwError } from 'rxjs';
 import { page } from 'vitest/browser';
 import { offlineGuard } from './offline-guard';
@@ -27,7 +28,7 @@ function enter(isUsable: boolean, offline = true): Promise<unknown> {
   return TestBed.runInInjectionContext(() => offlineGuard({} as never, {} as never)) as Promise<unknown>;
 }
 
-const failure = throwError(() => new TypeError('Failed to fetch'));
+const failure = throwError(() => new KnRequestError('No network', ErrorType.Connection));
 const installation = of(createUpdateProgress('4', [0, 5]));
 
 beforeEach(() => void vi.spyOn(console, 'warn').mockReturnValue());
@@ -46,8 +47,11 @@ it.each([
   expect(await enter(true)).toBe(true);
 });
 
-it('lets in who may not keep content on the device', async () => {
-  updateContent.mockReturnValue(EMPTY);
+it.each([
+  ['may not', EMPTY],
+  ['cannot', throwError(() => new DOMException('The disk is full', 'QuotaExceededError'))],
+])('lets in who %s keep content on the device', async (_, progress) => {
+  updateContent.mockReturnValue(progress);
   expect(await enter(false)).toBe(true);
 });
 

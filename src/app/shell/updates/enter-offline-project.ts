@@ -1,11 +1,22 @@
 import { inject } from '@angular/core';
-import { OfflineManager } from '@app/content/offline/offline-manager';
+import { OfflineManager, isOfDevice } from '@app/content/offline/offline-manager';
 import { UpdateProgress } from '@app/content/offline/update-progress';
 import { AppHierarchyUnitLoader } from '@app/content/offline/app-hierarchy-unit-loader';
 import { Authentication } from '@app/core/session/auth-service';
 import { waitAtMost } from '@app/core/wait-at-most';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { Observable, catchError, firstValueFrom, lastValueFrom, map, of } from 'rxjs';
+import {
+  EMPTY,
+  Observable,
+  catchError,
+  defaultIfEmpty,
+  race,
+  timer,
+  firstValueFrom,
+  lastValueFrom,
+  map,
+  of,
+} from 'rxjs';
 import { ContentUpdateModal } from './content-update/content-update-modal';
 
 /** So long may news keep somebody from content that is there, in milliseconds. */
@@ -27,7 +38,7 @@ export async function enterOfflineProject(): Promise<boolean> {
   // In this order, or what an older window still shows would go too.
   void manager.cleanUp();
   void units.keepOwn();
-  const progress = manager.updateContent();
+  const progress = manager.updateContent().pipe(unlessDeviceFails);
   if (isUsable) {
     await waitAtMost(patience, lastValueFrom(progress.pipe(endQuietly), { defaultValue: undefined }));
     installed.changeOver();
@@ -36,6 +47,13 @@ export async function enterOfflineProject(): Promise<boolean> {
   if (await hasNothingToInstall(progress)) return true;
   return updateContentOrLogout(modals, progress, auth);
 }
+
+/** Who reaches the platform reads from there what the device can't keep. */
+const unlessDeviceFails = catchError<UpdateProgress, Observable<never>>((error) => {
+  if (!isOfDevice(error)) throw error;
+  console.warn('enterOfflineProject: the device keeps nothing of the project', error);
+  return EMPTY;
+});
 
 const endQuietly = catchError((error: unknown) => {
   console.warn('enterOfflineProject: the present version stays in use', error);
@@ -48,7 +66,9 @@ function hasNothingToInstall(progress: Observable<UpdateProgress>): Promise<bool
     map(() => false),
     catchError(() => of(false)),
   );
-  return firstValueFrom(hasBegun, { defaultValue: true });
+  // Another window may be at it.
+  const isLong = timer(1000).pipe(map(() => false));
+  return firstValueFrom(race(hasBegun.pipe(defaultIfEmpty(true)), isLong));
 }
 
 /** Signs out only who chooses so after a failure. */

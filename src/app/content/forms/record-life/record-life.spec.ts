@@ -97,6 +97,22 @@ it('may correct what the platform has refused as often as it takes', async () =>
   expect(await life.save(close(stored, 'Short'))).toMatchObject({ result: Succeed });
 });
 
+it.each([
+  ['nothing', undefined],
+  ['what waited there before', 'Waiting'],
+])('leaves %s in the queue of what was refused and given up', async (_, measures) => {
+  const stored = await report();
+  const waiting = measures && close(stored, measures);
+  if (waiting) await queue().save(waiting, definition);
+  life.start(definition, stored, waiting || stored);
+  await platform.failWhile('form-data/incidents', { status: 413 }, () =>
+    life.save(close(stored, 'Too long')),
+  );
+  expect(await queue().getData(stored.id!)).toMatchObject({ measures: 'Too long' });
+  life.start(definition);
+  await expect.poll(async () => (await queue().getData(stored.id!))?.['measures']).toBe(measures);
+});
+
 it('leaves in the queue what was opened from there', async () => {
   const incident = createIncident();
   await queue().save(incident, definition);

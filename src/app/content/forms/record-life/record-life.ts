@@ -10,6 +10,7 @@ import { FormData, isNotNull } from '@sdk';
 import { Subject, Subscription } from 'rxjs';
 import { OfflineFormFileUploader } from '../../queue/offline-form-file-uploader';
 import { OfflineFormStatus } from '../../queue/offline-form-info';
+import { QueuedForm } from '../../queue/queue-database';
 import { OfflineQueue, Overtaken, QueueSaveOptions } from '../../queue/offline-queue';
 import { withoutLastStep } from '../../queue/without-last-step';
 import { BucketRecords } from '../../records/bucket-records';
@@ -60,12 +61,21 @@ export class RecordLife {
   /** As the user found the record, or has stored it since. */
   private origin?: FormData;
   private conflict?: Conflict;
+  /** What waited in the queue before the user saved. */
+  private former?: { form?: QueuedForm };
+  /** The platform has refused it: the queue keeps it while the user corrects it. */
+  private refused?: FormData;
   /** The identifier of the record that is being saved: it may not be the one that is shown by then. */
   private saving?: string;
   private watching?: Subscription;
 
+  private readonly destroyRef = inject(DestroyRef);
+
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.watching?.unsubscribe());
+    this.destroyRef.onDestroy(() => {
+      this.watching?.unsubscribe();
+      void this.giveUpRefused();
+    });
   }
 
   get uploader(): FileUploader {
@@ -102,6 +112,7 @@ export class RecordLife {
    */
   start(definition: RuntimeDefinition, stored?: FormData, origin = stored): void {
     if (!definition.bucket) throw new Error('Missing bucket');
+    void this.giveUpRefused();
     this.bucket = this.allRecords.of(definition.bucket);
     this.definition.set(definition);
     // The platform gives every record a revision.
@@ -129,7 +140,9 @@ export class RecordLife {
       onStored?.();
       if (this.isQueued) return { result: FormSaveResult.Queued };
       const outcome = await sendForm(this.queue, id!);
+      this.refused = outcome.refusal && !this.destroyRef.destroyed ? answers : undefined;
       if (outcome.result === FormSaveResult.Conflict) this.meet({ answers, isQueued: true });
+      if (!outcome.refusal) this.former = undefined;
       if (outcome.data) this.saved.next(outcome.data);
       return outcome;
     } finally {
@@ -163,6 +176,7 @@ export class RecordLife {
   /** False when others have come into the queue: they stay there. */
   private async store(answers: FormData, options: QueueSaveOptions): Promise<boolean> {
     const { origin } = this;
+    this.former ??= { form: await this.queue.find(answers.id!) };
     const stored = await this.queue.save(answers, this.definition()!, { origin, ...options });
     if (stored instanceof Overtaken) {
       this.meet({ answers, waiting: stored.waiting });
@@ -170,6 +184,14 @@ export class RecordLife {
     }
     this.origin = answers;
     return true;
+  }
+
+  /** Whoever leaves it was told that it gets lost, and must not find it sent. */
+  private async giveUpRefused(): Promise<void> {
+    const { refused, former } = this;
+    this.refused = undefined;
+    this.former = undefined;
+    if (refused) await this.queue.withdraw(refused, former?.form);
   }
 
   private async reload(id: string): Promise<void> {

@@ -75,9 +75,10 @@ it('lists what waits, the oldest first, and sends what the user chooses', async 
 
 it('tells the reports of a morning apart on a phone', async () => {
   await page.viewport(390, 844);
-  await store('First');
+  await store('First', createIncident({ title: 'Loose plank' }));
   TestBed.createComponent(Host);
   await expect.poll(() => document.querySelector('dd')?.textContent).toMatch(/\d:\d\d/);
+  await expect.element(page.getByText('Loose plank')).toBeVisible();
   await select(`First, ${document.querySelector('dd')!.textContent.trim()}`);
 });
 
@@ -147,14 +148,19 @@ it('finds out that what once was a conflict has arrived', async () => {
   expect(await queue().count()).toBe(0);
 });
 
-it('takes out a form that another window has deleted', async () => {
+it('takes out a form that another window has deleted, and goes on with the next', async () => {
   const { id } = await store('First');
   await store('Second');
   TestBed.createComponent(Host);
-  await select('First');
+  await store('Third');
+  for (const name of ['First', 'Second', 'Third']) await select(name);
   await queue().delete(id!);
   await press(SharedTermsTK.ActionUpload);
-  await expect.poll(rows).toEqual([['Second', VeldraTK.OfflineFormsWaitingSyncLabel]]);
+  const sent = VeldraTK.OfflineFormsActionUploadSuccess;
+  await expect.poll(rows).toEqual([
+    ['Second', sent],
+    ['Third', sent],
+  ]);
 });
 
 it('deletes after a question', async () => {
@@ -180,6 +186,8 @@ it('offers to send only what the user may send', async () => {
   await select('Own');
   await expect.element(page.getByRole('button', { name: SharedTermsTK.ActionUpload })).toBeVisible();
   await select('Closing');
+  await expect.element(page.getByRole('button', { name: SharedTermsTK.ActionUpload })).toBeVisible();
+  await select('Own');
   await expect
     .element(page.getByRole('button', { name: SharedTermsTK.ActionUpload }))
     .not.toBeInTheDocument();

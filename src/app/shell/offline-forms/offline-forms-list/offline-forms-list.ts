@@ -25,6 +25,7 @@ import { Panel } from '@library/kit/panel/panel';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DATE_TIME_DATA_FORMAT, DataType, formatWallClock } from '@sdk';
+import { findFirstAnswer } from '../first-answer';
 import { StoredForms } from '../stored-forms';
 import { OfflineFormsSource } from './offline-forms-source';
 
@@ -71,7 +72,10 @@ export class OfflineFormsList {
       },
       { name: 'sync', label: this.text(VeldraTK.OfflineFormsSyncLabel) },
     ],
-    row: { label: (form) => `${form.form.label}, ${this.tellTime(form)}` },
+    row: {
+      label: (form) =>
+        [form.form.label, this.tellTime(form), this.tellFirstAnswer(form)].filter(Boolean).join(', '),
+    },
     actions: this.createActions(),
     trackByFn: (_, { id }) => id,
   };
@@ -87,6 +91,11 @@ export class OfflineFormsList {
     this.stored.departures.pipe(takeUntilDestroyed()).subscribe((id) => {
       this.table().removeItem(this.table().rows.findIndex(({ context }) => context.$implicit.id === id));
     });
+  }
+
+  /** Reports of one minute look like twins otherwise: the platform gives them a number only when they arrive. */
+  protected tellFirstAnswer(form: QueuedForm): string | undefined {
+    return findFirstAnswer(form, (value, info) => this.display.displayAsString(value, info));
   }
 
   private tellTime({ storedAt }: QueuedForm): string | undefined {
@@ -113,7 +122,9 @@ export class OfflineFormsList {
       {
         label: this.text(SharedTermsTK.ActionUpload),
         icon: 'upload',
-        predicate: when((form) => stored.canUpload(form)),
+        // Those of a selection that can't go stay behind.
+        predicate: ({ $implicit: form, selected }) =>
+          (selected ? this.table().select.selected() : [form]).some((one) => stored.canUpload(one)),
         // Nothing waits for it: others can be sent meanwhile.
         action: forMany((forms) => void this.upload(forms)),
       },
