@@ -10,11 +10,11 @@ import {
   Observable,
   catchError,
   defaultIfEmpty,
-  race,
   timer,
   firstValueFrom,
   lastValueFrom,
   map,
+  merge,
   of,
 } from 'rxjs';
 import { ContentUpdateModal } from './content-update/content-update-modal';
@@ -68,7 +68,7 @@ function hasNothingToInstall(progress: Observable<UpdateProgress>): Promise<bool
   );
   // Another window may be at it.
   const isLong = timer(1000).pipe(map(() => false));
-  return firstValueFrom(race(hasBegun.pipe(defaultIfEmpty(true)), isLong));
+  return firstValueFrom(merge(hasBegun.pipe(defaultIfEmpty(true)), isLong));
 }
 
 /** Signs out only who chooses so after a failure. */
