@@ -1,5 +1,5 @@
 import { ErrorService } from '@app/core/errors/error-service';
-import { IDBPDatabase, deleteDB, openDB } from 'idb';
+import { IDBPDatabase, IDBPTransaction, deleteDB, openDB } from 'idb';
 import { firstValueFrom, toArray } from 'rxjs';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
 import { ContentInfo, ContentOwner, ContentVersionState, getContentKey } from './content-info';
@@ -100,27 +100,32 @@ export class TenantDatabase {
   }
 }
 
-/**
- * The application that ours has replaced used the same name. Its records are of no use here, and its databases only
- * take room; what it has queued lies elsewhere.
- */
 async function openTenantDb(tenant: string): Promise<IDBPDatabase> {
   const name = `content-${tenant}`;
-  const obsolete: string[] = [];
+  let replaced: Promise<ContentInfo[]> | undefined;
   const database = await openDB(name, 2, {
-    upgrade: async (database, _former, _version, transaction) => {
-      const stores = [Assets, Projects, Versions];
-      const isKnown = database.objectStoreNames.contains(Projects);
-      if (isKnown && !transaction.objectStore(Projects).keyPath) return;
-      if (isKnown) {
-        const records = stores.slice(1).map((store) => transaction.objectStore(store).getAll());
-        const infos = (await Promise.all(records)).flat() as ContentInfo[];
-        obsolete.push(...infos.map((info) => [name, info.projectId, info.name].join('-')));
-      }
-      for (const store of database.objectStoreNames) database.deleteObjectStore(store);
-      for (const store of stores) database.createObjectStore(store);
+    upgrade: (database, _former, _version, transaction) => {
+      replaced = makeStores(database, transaction);
     },
   });
+  const obsolete = (await replaced)?.map((info) => [name, info.projectId, info.name].join('-'));
   for (const one of new Set(obsolete)) void deleteDB(one).catch(() => undefined);
   return database;
+}
+
+/**
+ * The application that ours has replaced used the same name. Its records are of no use here, and the databases that
+ * they tell of only take room; what it has queued lies elsewhere.
+ */
+async function makeStores(
+  database: IDBPDatabase,
+  transaction: IDBPTransaction<unknown, string[], 'versionchange'>,
+): Promise<ContentInfo[]> {
+  const isKnown = database.objectStoreNames.contains(Projects);
+  if (isKnown && !transaction.objectStore(Projects).keyPath) return [];
+  const lists = isKnown && [Projects, Versions].map((store) => transaction.objectStore(store).getAll());
+  const replaced = lists ? ((await Promise.all(lists)).flat() as ContentInfo[]) : [];
+  for (const store of database.objectStoreNames) database.deleteObjectStore(store);
+  for (const store of [Assets, Projects, Versions]) database.createObjectStore(store);
+  return replaced;
 }
