@@ -144,6 +144,20 @@ it.each<[keyof typeof FilterType, string, string, string, Partial<FilterEntry>?]
   expect(host.manager.serializeAll(host.values())).toEqual({ x: text });
 });
 
+it.each<[keyof typeof FilterType, string]>([
+  ['Date', 'x'],
+  ['DateRange', from],
+  ['ZonedDatetime', 'x'],
+])('does not filter by today because an empty %s was pressed', async (type, label) => {
+  const host = show([entry(FilterType[type], 'x')]);
+  host.isOpen.set(true);
+  const field = page.getByLabelText(label, { exact: true }).first();
+  await field.click();
+  await userEvent.keyboard('{Escape}{Tab}');
+  await expect.element(field).toHaveValue('');
+  expect(host.values()).toEqual({});
+});
+
 it('takes away one part after the other by keyboard', async () => {
   const host = show([entry(FilterType.User, 'Team'), entry(FilterType.NumberRange, 'Age')], {
     Age: { from: 5 },
