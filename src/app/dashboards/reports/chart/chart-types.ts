@@ -7,13 +7,16 @@ export interface ChartStyle {
   /** Its names stand in a list below it, not in a legend. */
   isListed?: boolean;
   hasAxes?: boolean;
-  /** How many letters of a name leave room for the chart; usually 16. */
+  /** How many letters of a name leave room for the chart; usually 18. */
   longestName?: number;
   /** Without a colour that of what it surrounds. */
   border?: { width: number | Record<'top' | 'bottom' | 'left' | 'right', number>; colour?: string };
   /** Of areas that lie over each other. */
   opacity?: number;
 }
+
+/** How many letters of a name a legend shows on a phone. */
+export const inLegend = 32;
 
 const white = '#ffffff';
 
@@ -27,8 +30,8 @@ const chartStyles: Record<ChartType, ChartStyle> = {
   bubble: { hasAxes: true },
   radar: { longestName: 14, border: { width: 2 }, opacity: 0.2 },
   pie: { longestName: Infinity, hasSlices: true, isListed: true, border: { width: 1, colour: white } },
-  doughnut: { hasSlices: true, border: { width: 1, colour: white } },
-  polarArea: { hasSlices: true },
+  doughnut: { longestName: inLegend, hasSlices: true, border: { width: 1, colour: white } },
+  polarArea: { longestName: inLegend, hasSlices: true },
 };
 
 /** Of a type that nobody knows, the drawing itself tells. */

@@ -26,18 +26,18 @@ it('says that it cannot draw a type that nobody knows, and draws the next one', 
   await expect.element(page.getByText('error_unknown')).not.toBeInTheDocument();
 });
 
-const open = (chartType: string, answer: Record<string, unknown>) => {
+const open = async (chartType: string, answer: Record<string, unknown>) => {
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const fixture = TestBed.createComponent(Chart);
   fixture.componentRef.setInput('config', createChart(readConfig({ chartType }), readData(answer)));
+  await expect.poll(() => CanvasChart.getChart(canvas())).toBeDefined();
   return fixture;
 };
 const canvas = () => document.querySelector('canvas')!;
 const longName = 'Everything that may lie, hang or stand about in the harbour and in its sheds';
 
 it('lists what the slices of a pie are, also in its picture', async () => {
-  const fixture = open('pie', { labels: [longName, 'Ropes'], datasets: [{ data: [1500, 500] }] });
-  await fixture.whenStable();
+  const fixture = await open('pie', { labels: [longName, 'Ropes'], datasets: [{ data: [1500, 500] }] });
   const items = page.getByRole('listitem').elements();
   expect(items.map(({ textContent }) => textContent)).toEqual([`${longName}1,50075%`, 'Ropes50025%']);
   const picture = new Image();
@@ -48,14 +48,14 @@ it('lists what the slices of a pie are, also in its picture', async () => {
 
 it('is seen whole also after the window has become lower', async () => {
   await page.viewport(780, 1200);
-  await open('bar', { labels: ['Mon'], datasets: [{ data: [3] }] }).whenStable();
+  await open('bar', { labels: ['Mon'], datasets: [{ data: [3] }] });
   await expect.poll(() => canvas().clientHeight).toBeGreaterThan(600);
   await page.viewport(780, 390);
   await expect.poll(() => canvas().clientHeight).toBeLessThan(390);
 });
 
 it('shortens long names, which its hints have whole', async () => {
-  await open('bar', { labels: [longName], datasets: [{ label: longName, data: [3] }] }).whenStable();
+  await open('bar', { labels: [longName], datasets: [{ label: longName, data: [3] }] });
   const chart = CanvasChart.getChart(canvas())!;
   expect(chart.scales['x'].height).toBeLessThan(chart.height / 2);
   chart.tooltip!.setActiveElements([{ datasetIndex: 0, index: 0 }], { x: 0, y: 0 });

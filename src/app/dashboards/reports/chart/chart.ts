@@ -3,7 +3,7 @@ import {
   DestroyRef,
   ElementRef,
   computed,
-  effect,
+  afterRenderEffect,
   inject,
   input,
   signal,
@@ -63,7 +63,8 @@ export class Chart {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly picture = viewChild.required<ElementRef<HTMLImageElement>>('picture');
-  protected readonly ratio = signal(1);
+  /** Known once the chart has its place. */
+  protected readonly ratio = signal<number | undefined>(undefined);
   private chart?: CanvasChart;
   /** A type that nobody knows, or options that contradict each other. */
   readonly hasFailed = signal(false);
@@ -73,8 +74,10 @@ export class Chart {
     const observer = new ResizeObserver(() => this.fit());
     observer.observe(this.host);
     inject(DestroyRef).onDestroy(() => observer.disconnect());
-    effect((onCleanup) => {
+    const hasPlace = computed(() => this.ratio() !== undefined);
+    afterRenderEffect((onCleanup) => {
       const [canvas, config] = [this.canvas().nativeElement, this.config()];
+      if (!hasPlace()) return;
       // One that failed half-way holds the canvas, too.
       onCleanup(() => CanvasChart.getChart(canvas)?.destroy());
       CanvasChart.defaults.font.family = getComputedStyle(this.host).fontFamily;
@@ -85,6 +88,10 @@ export class Chart {
         console.error('Chart', error);
         this.hasFailed.set(true);
       }
+    });
+    // Safari's engine may not tell the library of a lower place.
+    afterRenderEffect(() => {
+      if (this.ratio()) this.chart?.resize();
     });
   }
 

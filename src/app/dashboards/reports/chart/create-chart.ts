@@ -11,7 +11,7 @@ import {
   ReportDataset,
   ReportPoint,
 } from '../report-models';
-import { ChartStyle, getChartStyle } from './chart-types';
+import { ChartStyle, getChartStyle, inLegend } from './chart-types';
 import { getSeriesColour, getSliceColours, toColour } from './report-colours';
 
 /** Pictures of a chart have a ground too. */
@@ -34,7 +34,7 @@ export function createChart(config: ReportConfig, { labels, datasets }: ReportDa
   return {
     type: chartType as ChartType,
     data: {
-      labels: names.map((name) => shorten(name, style)),
+      labels: names.map((name) => shorten(name, style.longestName)),
       datasets: datasets.map((dataset, index) => createDataset(style, dataset, index)),
     },
     options: {
@@ -60,7 +60,7 @@ export function createChart(config: ReportConfig, { labels, datasets }: ReportDa
 export const textOf = (item: string | number | object | null | undefined): string =>
   String((isDictionary(item) ? item['value'] : item) ?? '');
 
-const shorten = (name: string, { longestName = 16 }: ChartStyle) =>
+const shorten = (name: string, longestName = 18) =>
   name.length > longestName ? `${name.slice(0, longestName - 1).trimEnd()}…` : name;
 
 function createScales({ xAxis, yAxis }: ReportConfig) {
@@ -99,7 +99,7 @@ function createDataset(style: ChartStyle, dataset: ReportDataset, position: numb
   const borderColor = border?.colour ?? colour;
   return {
     ...dataset,
-    label: shorten(label, style),
+    label: shorten(label, inLegend),
     tension,
     backgroundColor: opacity ? fade(colour, opacity) : colour,
     hoverBorderWidth: border ? 1 : 0,
