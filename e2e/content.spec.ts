@@ -6,8 +6,8 @@ import { expect, test } from './test.ts';
 const heading = (page: Page, name: string) => page.getByRole('banner').getByRole('heading', { name });
 const isIn = (page: Page, name: string) => expect(heading(page, name)).toBeVisible();
 const pageOf = (page: Page, number: string) => expect(page.getByText(number)).toBeVisible();
-const areaOf = (page: Page, screen = 'kv-page') => page.locator(`${screen} kn-panel > div`);
-const placeOf = (page: Page, screen?: string) => areaOf(page, screen).evaluate((area) => area.scrollTop);
+const areaOf = (page: Page) => page.locator('kv-page kn-panel > div');
+const placeOf = (page: Page) => areaOf(page).evaluate((area) => area.scrollTop);
 
 test.beforeEach(async ({ page, platform }) => {
   platform.reset();
@@ -33,20 +33,6 @@ test('an inspector gets from the home page to a form, to a document, and back to
   await page.goBack();
   await isIn(page, 'Harbour Bridge');
   await expect.poll(() => placeOf(page)).toBe(90);
-});
-
-test('the way back from a record leads to the same place of a dashboard', async ({ page }) => {
-  const dashboard = 'kh-dashboard-page';
-  await page.setViewportSize({ width: 390, height: 600 });
-  await page.goto('/#/n/24/dashboard');
-  const record = page.locator('kh-dashboard-table').nth(1).locator('tbody a').nth(1);
-  await record.scrollIntoViewIfNeeded();
-  const place = await placeOf(page, dashboard);
-  expect(place).toBeGreaterThan(100);
-  await record.click();
-  await expect(page.locator('kv-form')).toBeVisible();
-  await page.goBack();
-  await expect.poll(() => placeOf(page, dashboard)).toBe(place);
 });
 
 test('a deep address opens an item, in its collection', async ({ page }) => {

@@ -115,6 +115,20 @@ test('a dashboard shows each table as soon as it can, and why one is missing', a
   await expect(rowsIn(page)).toHaveCount(13);
 });
 
+test('the way back from a record leads to the same place of a dashboard', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 600 });
+  await page.goto('/#/n/24/dashboard');
+  const row = block(page, 'Incidents').locator('[data-row]').last();
+  const findPlace = () => page.locator('kh-dashboard-page kn-panel > div').evaluate((area) => area.scrollTop);
+  await row.scrollIntoViewIfNeeded();
+  const place = await findPlace();
+  expect(place).toBeGreaterThan(100);
+  await row.getByRole('link').first().click();
+  await expect(page.locator('kv-form')).toBeVisible();
+  await page.goBack();
+  await expect.poll(findPlace).toBe(place);
+});
+
 test('a dashboard with a menu can be used before the slowest of its tables has answered', async ({
   page,
   platform,
