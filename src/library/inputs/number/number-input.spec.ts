@@ -60,7 +60,7 @@ describe('kn-number', () => {
     expect(control.value).toBe(-3.5);
   });
 
-  it.each(['1.234', '1.5.2', '12 kg', '5-10', '-', '12345678901234567890'])(
+  it.each(['1.234', '1.5.2', '12 kg', '5-10', '12345678901234567890'])(
     'keeps "%s" to be put right, and the value beside it',
     async (text) => {
       const { control, value, values } = open();
@@ -75,6 +75,17 @@ describe('kn-number', () => {
       expect([control.valid, control.value, values]).toEqual([true, 8, [8]]);
     },
   );
+
+  it('says nothing of a minus before the field is left without a digit', async () => {
+    const { control } = open();
+    await userEvent.type(field, '-');
+    expect(control.valid).toBe(true);
+    await userEvent.tab();
+    await expect.element(page.getByText(CommonTK.NumberInvalidErrorMessage)).toBeVisible();
+    await expect.element(field).toHaveValue('-');
+    await userEvent.type(field, '5');
+    expect([control.valid, control.value]).toEqual([true, -5]);
+  });
 
   it('gives an unreadable text up for a number from elsewhere', async () => {
     const { control } = open();

@@ -128,9 +128,11 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
     if (isBounce || /\p{L}/u.test(data)) event.preventDefault();
   }
 
-  private take(text: string): void {
+  private take(text: string, isLeft = false): void {
     const number = readNumberText(text, this.rules());
-    const isReadable = number !== undefined || !text.trim();
+    // A minus is wrong only if no digit follows it.
+    const isEmpty = isLeft ? !text.trim() : /^[-−–.,\s]*$/.test(text);
+    const isReadable = number !== undefined || isEmpty;
     const value = () => this.toValue(number === undefined ? undefined : Number(number));
     this.control.markAsDirty();
     this.typed.type(text, isReadable && (() => this.control.setValue(value())));
@@ -140,6 +142,7 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
   private leave(): void {
     const text = this.typed.text();
     const number = text && readNumberText(text, this.rules());
+    if (text && !number) this.take(text, true);
     const isValue = !!number && Number(number) === this.toNumber(this.control.value);
     const understood = isValue ? number.replace('.', this.rules().point) : undefined;
     this.typed.leave(number || !text?.trim() ? understood : text);
