@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '../icon/icon';
-import { announceToastSpace } from './toast-space';
+import { ToastPlace } from './toast-place';
 import { ToastService } from './toast.service';
 
 /** Draws the toasts above everything else; the root component holds it once. */
@@ -11,7 +11,12 @@ import { ToastService } from './toast.service';
   imports: [Icon, TranslatePipe],
   template: `
     @for (toast of service.toasts(); track toast) {
-      <div class="toast {{ toast.level }}" animate.enter="enter" animate.leave="leave">
+      <div
+        class="toast {{ toast.level }}"
+        [class.stays]="toast.stays"
+        animate.enter="enter"
+        animate.leave="leave"
+      >
         <kn-icon [name]="toast.level" />
         <p>{{ toast.message }}</p>
         <button
@@ -34,6 +39,6 @@ export class ToastContainer {
   protected readonly keys = SharedTermsTK;
 
   constructor() {
-    announceToastSpace();
+    new ToastPlace();
   }
 }

@@ -5,6 +5,8 @@ export interface Toast {
   level: MessageLevel;
   message: string;
   about?: object;
+  /** Until the user closes it. */
+  stays: boolean;
 }
 
 export interface ToastOptions {
@@ -60,11 +62,12 @@ export class ToastService {
   ): void {
     if (duration === 0) return;
     const same = this.shown().find((toast) => toast.level === level && toast.message === message);
-    const toast = same ?? { level, message, about };
+    const stays = !(duration && duration > 0);
+    const toast = same ?? { level, message, about, stays };
     const outdated = this.shown().filter((other) => other === same || (about && other.about === about));
     outdated.forEach((other) => this.remove(other));
     this.shown.update((toasts) => [...toasts, toast]);
-    if (duration && duration > 0)
+    if (!stays)
       this.timers.set(
         toast,
         setTimeout(() => this.remove(toast), duration),

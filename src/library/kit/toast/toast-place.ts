@@ -1,0 +1,108 @@
+import { DestroyRef, ElementRef, effect, inject } from '@angular/core';
+import { ToastService } from './toast.service';
+
+const pressable =
+  'button, a[href], input, select, textarea, label, canvas, [role=button], [role=option], [role=tab]';
+
+/** No target is smaller. */
+const grid = 20;
+
+const gap = 8;
+
+/** What lies beneath changes in bursts. */
+const pause = 100;
+
+/**
+ * Keeps messages off whatever can be pressed at the lower edge of the window and stands still there: docked actions, the
+ * round button, the buttons of dialogs and drawers. For a message that stays, the page ends above it. One that goes by
+ * itself moves nothing: it stands above them.
+ */
+export class ToastPlace {
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly toasts = inject(ToastService).toasts;
+  private readonly style = document.documentElement.style;
+  private timer?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    const changes = new MutationObserver(() => this.lookSoon());
+    const sizes = new ResizeObserver(() => this.settle());
+    const release = () => {
+      clearTimeout(this.timer);
+      this.timer = undefined;
+      changes.disconnect();
+      sizes.disconnect();
+      removeEventListener('resize', this.lookSoon);
+    };
+    effect(() => {
+      release();
+      if (!this.toasts().length) {
+        this.style.removeProperty('--kn-toasts');
+        return;
+      }
+      changes.observe(document.body, { attributeFilter: ['class'], childList: true, subtree: true });
+      sizes.observe(this.host);
+      addEventListener('resize', this.lookSoon);
+    });
+    inject(DestroyRef).onDestroy(() => {
+      release();
+      this.style.removeProperty('--kn-toasts');
+    });
+  }
+
+  private readonly lookSoon = () => {
+    this.timer ??= setTimeout(() => {
+      this.timer = undefined;
+      this.settle();
+    }, pause);
+  };
+
+  private settle(): void {
+    const { host } = this;
+    const [first, last] = [host.firstElementChild, host.lastElementChild] as (HTMLElement | null)[];
+    if (!first || !last) return;
+    host.style.removeProperty('bottom');
+    // While a message rises, its own box is elsewhere.
+    const box = host.getBoundingClientRect();
+    const [left, right] = [box.left + first.offsetLeft, box.left + first.offsetLeft + first.offsetWidth];
+    const bottom = box.top + last.offsetTop + last.offsetHeight - host.scrollTop;
+    const height = last.offsetTop + last.offsetHeight - first.offsetTop;
+    if (this.toasts().some(({ stays }) => stays)) {
+      this.style.setProperty('--kn-toasts', `${innerHeight - bottom + height + gap}px`);
+      return;
+    }
+    this.style.removeProperty('--kn-toasts');
+    let end = bottom;
+    let edge = this.findEdge(left, right, end - height, end);
+    while (edge !== undefined) {
+      end = edge - gap;
+      edge = this.findEdge(left, right, end - height, end);
+    }
+    // Where everything stands still, there is no better place.
+    if (end - height > innerHeight / 4) host.style.bottom = `${bottom - end}px`;
+  }
+
+  /** The upper end of the highest target that stands still there. */
+  private findEdge(left: number, right: number, top: number, bottom: number): number | undefined {
+    const found = new Set<Element>();
+    for (let y = Math.max(top, 0) + 1; y < bottom + grid; y += grid)
+      for (let x = left + 1; x < right + grid; x += grid)
+        for (const element of document.elementsFromPoint(Math.min(x, right - 1), Math.min(y, bottom - 1))) {
+          const target = this.host.contains(element) ? null : element.closest(pressable);
+          if (target) found.add(target);
+        }
+    const edges = [...found].filter(standsStill).map((target) => target.getBoundingClientRect().top);
+    return edges.length ? Math.min(...edges) : undefined;
+  }
+}
+
+function standsStill(target: Element): boolean {
+  let around: Element | null = target;
+  while (around && around !== document.body) {
+    const { overflowY, position } = getComputedStyle(around);
+    const scrolls = ['auto', 'scroll'].includes(overflowY) && around.scrollHeight > around.clientHeight;
+    if (scrolls) return false;
+    if (['fixed', 'sticky'].includes(position)) return true;
+    around = around.parentElement;
+  }
+  return true;
+}
