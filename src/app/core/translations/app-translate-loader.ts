@@ -13,6 +13,7 @@ const shipped = 'assets/i18n';
 /** How long the translation service may take before a device goes without it. */
 const patience = 5000;
 
+const keyOf = (language: string) => `VeldraTexts-${language}`;
 const isEmpty = (texts: Texts) => !Object.keys(texts).length;
 
 /** Takes the texts from the translation service, and what it lacks from those that came with the application. */
@@ -21,9 +22,17 @@ export class AppTranslateLoader implements TranslateLoader {
   private readonly platform = inject(Environment).korvane;
   private readonly device = inject(DeviceService);
   private readonly storage = inject(StorageService);
+  private readonly loaded = new Map<string, Texts>();
 
   getTranslation(language: string): Observable<Texts> {
     return from(this.load(language));
+  }
+
+  /** The texts of a language with those that the service lacks, which came with the application. */
+  async complete(language: string): Promise<Texts> {
+    const texts = { ...(await loadTranslations(language, [shipped])), ...this.loaded.get(language) };
+    this.keep(language, texts);
+    return texts;
   }
 
   private async load(language: string): Promise<Texts> {
@@ -32,6 +41,7 @@ export class AppTranslateLoader implements TranslateLoader {
     const texts = await (this.device.isNative()
       ? this.loadOnDevice(language, served)
       : this.loadInBrowser(language, served));
+    this.loaded.set(language, texts);
     if (isDevMode()) void this.check(texts, language);
     return texts;
   }
@@ -47,20 +57,20 @@ export class AppTranslateLoader implements TranslateLoader {
 
   /** Where the network does not bring them, the texts of the last visit serve, else those of the build. */
   private async loadInBrowser(language: string, served: string): Promise<Texts> {
-    const key = `VeldraTexts-${language}`;
-    const kept = this.storage.load<Texts>(key);
+    const kept = this.storage.load<Texts>(keyOf(language));
     const latest = loadTranslations(language, [served]).then((texts) => {
       if (isEmpty(texts)) return undefined;
-      this.keep(key, texts);
-      return texts;
+      const all = { ...kept, ...texts };
+      this.keep(language, all);
+      return all;
     });
     const late = new Promise<undefined>((resolve) => setTimeout(resolve, kept ? 1000 : patience));
     return (await Promise.race([latest, late])) ?? kept ?? loadTranslations(language, [shipped]);
   }
 
-  private keep(key: string, texts: Texts): void {
+  private keep(language: string, texts: Texts): void {
     try {
-      this.storage.store(key, texts);
+      this.storage.store(keyOf(language), texts);
     } catch (error) {
       console.warn('AppTranslateLoader: no room to keep the texts', error);
     }

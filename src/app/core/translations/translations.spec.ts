@@ -116,6 +116,16 @@ describe('the language of the application', () => {
     await expect.poll(() => translate().instant(ShellTK.DeleteLabel)).toBe('Delete');
   });
 
+  it('takes from the build what the translation service lacks, from the next start on at once', async () => {
+    watchFetch(({ url }) => json(url.includes('/assets/') ? { yes: 'Yes', no: 'Nay' } : { yes: 'Aye' }));
+    for (const first of ['No', 'Nay']) {
+      start();
+      await translations().register(['en']);
+      expect(translate().instant(['yes', 'no'])).toEqual({ yes: 'Aye', no: first });
+      await expect.poll(() => translate().instant(['yes', 'no'])).toEqual({ yes: 'Aye', no: 'Nay' });
+    }
+  });
+
   it('takes its texts from the build when the translation service is out of reach', async () => {
     const { requests } = watchFetch(({ url }) =>
       json({ yes: 'Yes' }, url.startsWith(connection.baseUrl) ? 503 : 200),
