@@ -1,6 +1,7 @@
 import { Component, DOCUMENT, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { Icons } from '@library/kit/icon/icons';
+import { openLinksBeside } from '@library/kit/link-target/open-links-beside';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ThemeProvider } from '@library/kit/theme/theme-provider';
@@ -40,6 +41,7 @@ export class App {
     inject(TypedAddresses).follow();
     // After the navigation service, which closes all modals.
     inject(MissingScreens).follow();
+    openLinksBeside();
     for (const step of inject(InitStep, { optional: true }) ?? []) step.run();
 
     const device = inject(AppDeviceService);

@@ -22,10 +22,7 @@ describe('attachmentLink', () => {
   const url = 'https://files.example/1?_dlt=token';
   const opened = () => ({ opener: window as Window | null, location: { href: '' }, close: vi.fn() });
 
-  function show(
-    device: Partial<Record<'isNative' | 'isIosMobile', boolean>>,
-    getAttachmentUrl = vi.fn(async () => url),
-  ) {
+  function show(device: { isNative?: boolean }, getAttachmentUrl = vi.fn(async () => url)) {
     const wrapper = {
       location: { href: '' },
       open: vi.fn((): unknown => null),
@@ -37,7 +34,7 @@ describe('attachmentLink', () => {
         { provide: WindowWrapper, useValue: wrapper },
         {
           provide: DeviceService,
-          useValue: { isNative: () => !!device.isNative, isIosMobile: () => !!device.isIosMobile },
+          useValue: { isNative: () => !!device.isNative },
         },
         { provide: AttachmentsClient, useValue: { getAttachmentUrl } },
       ],
@@ -83,13 +80,9 @@ describe('attachmentLink', () => {
     expect(getAttachmentUrl).not.toHaveBeenCalled();
   });
 
-  it('leaves the native application by the system browser, and a phone’s browser by its own window', async () => {
-    const native = show({ isNative: true, isIosMobile: true }).wrapper;
+  it('leaves the native application by the system browser', async () => {
+    const { wrapper } = show({ isNative: true });
     await page.getByText('Stored').click();
-    expect(native.cordova.InAppBrowser.open).toHaveBeenCalledWith(url, '_system');
-    TestBed.resetTestingModule();
-    const browser = show({ isIosMobile: true }).wrapper;
-    await page.getByText('Stored').click();
-    expect([browser.location.href, browser.open.mock.calls]).toEqual([url, []]);
+    expect(wrapper.cordova.InAppBrowser.open).toHaveBeenCalledWith(url, '_system');
   });
 });

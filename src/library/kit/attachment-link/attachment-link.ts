@@ -30,8 +30,6 @@ export class AttachmentLink {
     if (!address) return;
     if (this.device.isNative()) {
       void this.whenKnown(address, (url) => this.window.cordova?.InAppBrowser?.open(url, '_system'));
-    } else if (this.device.isIosMobile()) {
-      void this.whenKnown(address, (url) => (this.window.location.href = url));
     } else {
       this.openWindow(address);
     }
