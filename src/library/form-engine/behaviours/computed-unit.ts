@@ -22,6 +22,7 @@ import type { FieldNode } from '../field-node/field-node';
 import { FormService } from '../form/form-service';
 import { actionPatience } from './action-patience';
 import { FieldWarning } from './field-warning';
+import { SettlingQueue } from './settling-queue';
 
 type Write = (unit: HierarchyUnitFormData | null) => void;
 
@@ -30,6 +31,7 @@ export class ComputedUnit {
   private readonly units = inject(HierarchyUnitCache);
   private readonly formService = inject(FormService);
   private readonly translate = inject(TranslateService);
+  private readonly queue = inject(SettlingQueue);
   private readonly lookup = new LatestTask();
 
   readonly preselected = signal<HierarchyUnitExtended | null>(null);
@@ -47,7 +49,9 @@ export class ComputedUnit {
    * Actions wait for it: the value may be part of what they store. A unit belongs to the value that named it: when
    * another takes its place and can't be found, the field is empty.
    */
-  async find(value: unknown, write: Write): Promise<void> {
+  async find(value: unknown, take: Write): Promise<void> {
+    const resume = this.queue.later();
+    const write: Write = (unit) => resume(() => take(unit));
     const prefill = new HierarchyPrefillController(this.units, this.node.original.hierarchyConfig?.ceiling);
     const token = this.formService.registerInProgress();
     this.retry = undefined;
@@ -59,7 +63,7 @@ export class ComputedUnit {
       this.take(found, write);
     } catch (error) {
       if (isAbortError(error)) return;
-      this.retry = () => void this.find(value, write);
+      this.retry = () => void this.find(value, take);
       write(null);
       if (this.node.content != null) return;
       const message = this.translate.instant(CommonTK.HierarchySelectorLoadErrorMessage);

@@ -1,16 +1,43 @@
+import { inject } from '@angular/core';
+import { isAbortError } from '@sdk';
+import { LatestTask } from '@library/foundation/latest-task';
+import { PatternUtil } from '@library/foundation/records/pattern-util';
+import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { ExpressionParser } from '@library/expressions/expression-parser';
-import { ScopeManager } from '../scope/scope-manager';
-import { coerceToField } from './coerce-to-field';
+import { Origin } from '../field-node/answer';
 import { countedRecord } from '../field-node/counted-record';
 import type { FieldNode } from '../field-node/field-node';
+import { FormService } from '../form/form-service';
+import { ScopeManager } from '../scope/scope-manager';
+import { coerceToField } from './coerce-to-field';
+import { ComputedUnit } from './computed-unit';
+import { FieldDataSourceManager } from './field-data-source-manager';
+import { SettlingQueue } from './settling-queue';
 
-/** Computes the first value of a field. */
+const patternUtil = new PatternUtil();
+
+/** Gives a field its first value. What came of other answers goes with them until the user changes it. */
 export class FieldAutofillManager {
+  private readonly formService = inject(FormService);
+  private readonly queue = inject(SettlingQueue);
+  private readonly lookups = new LatestTask();
+  /** What the value was made of last. */
+  private source?: unknown;
+
+  /** Needs an injection context, whose end cancels what is still running. */
   constructor(
     private readonly node: FieldNode,
     private readonly scopeManager: ScopeManager,
     private readonly expressionParser: ExpressionParser,
+    private readonly write: (value: unknown, origin: Origin) => void,
+    private readonly dataSource?: FieldDataSourceManager,
+    private readonly unit?: ComputedUnit,
   ) {}
+
+  get isFollowing(): boolean {
+    const { giver, follows } = this.node.origin ?? {};
+    return giver === 'rule' && !!follows;
+  }
 
   getValue(): unknown {
     const { original: field, scope } = this.node;
@@ -18,4 +45,50 @@ export class FieldAutofillManager {
     const value = this.expressionParser.resolve(field.autofill, context, countedRecord(scope), 'Autofill');
     return field.sourceConfig ? value : coerceToField(value, field);
   }
+
+  run(): void {
+    if (!this.mayFill) return;
+    const value = this.getValue();
+    if (this.isFollowing && patternUtil.isEqual(value, this.source)) return;
+    this.source = value;
+    if (this.node.original.sourceConfig) void this.lookUp(value);
+    else this.take(value);
+  }
+
+  private get mayFill(): boolean {
+    return this.node.isOpen && (ValidatorFunctions.isEmpty(this.node.content) || this.isFollowing);
+  }
+
+  /** Actions wait for it, and it gives way to what the user types meanwhile. */
+  private async lookUp(value: unknown): Promise<void> {
+    const identifier = Array.isArray(value) && value.length === 1 ? value[0] : value;
+    const { dataSource } = this;
+    if (!dataSource) return;
+    const resume = this.queue.later();
+    const token = this.formService.registerInProgress();
+    try {
+      const seed = await this.lookups.run(async () =>
+        isIdentifier(identifier) ? dataSource.getValue(`${identifier}`) : null,
+      );
+      resume(() => this.take(seed));
+    } catch (error) {
+      if (!isAbortError(error)) console.error('FormFieldService.autofillViaDataSource error', error);
+    } finally {
+      this.formService.deregisterInProgress(token);
+    }
+  }
+
+  /** Nothing takes the place only of what followed other answers. */
+  private take(value: unknown): void {
+    if (value == null && !this.isFollowing) return;
+    // A moment stays, and so does what came with the form.
+    const follows = !this.queue.isOpening && !this.node.original.autofill?.includes('$now');
+    const write = (found: unknown) => {
+      if (this.mayFill) this.write(found, { giver: 'rule', follows });
+    };
+    if (this.unit) void this.unit.find(value, write);
+    else write(value);
+  }
 }
+
+const isIdentifier = (value: unknown) => !!value && (typeof value === 'string' || typeof value === 'number');

@@ -1,13 +1,9 @@
 import { Injector, OnDestroy, Service, inject, runInInjectionContext } from '@angular/core';
-import { AstNode, DataSeed, FieldType, isAbortError, isDataSeed, isNumber, withPatience } from '@sdk';
-import { PatternUtil } from '@library/foundation/records/pattern-util';
-import { LatestTask } from '@library/foundation/latest-task';
-import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
+import { AstNode, DataSeed, FieldType, isDataSeed, isNumber, withPatience } from '@sdk';
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { LinkedControl } from '@library/controls/linked-control';
 import { SourceConfig } from '@library/data/sources/source-config';
 import { Origin } from '../field-node/answer';
-import { mergeItems } from '../field-node/merge-items';
 import { FieldNode } from '../field-node/field-node';
 import { FormService } from '../form/form-service';
 import { FormSettings } from '../form/form-settings';
@@ -24,9 +20,7 @@ import { FieldWarning } from './field-warning';
 import { RuledField, SettlingQueue } from './settling-queue';
 import { settleAnswers } from './settle-answers';
 import { ShowIfManager } from './show-if-manager';
-import { readsVisit } from './visit';
 
-const patternUtil = new PatternUtil();
 const optionTypes = [FieldType.Choice, FieldType.MultiChoice, FieldType.Bool, FieldType.Survey];
 
 /** Lets one field react to the rest of its form: it shows and hides, fills and varies itself, and loads options. */
@@ -48,16 +42,11 @@ export class FormFieldService implements RuledField, OnDestroy {
   private bindTo?: FieldBindToManager;
   private variations?: FieldVariationManager;
   private dataSource?: FieldDataSourceManager;
-  private lookups?: LatestTask;
   /** As its data source gives them for a choice. */
   private loaded?: DataSeed[];
-  /** What the automatic value was made of last. */
-  private followed?: unknown;
   private hasEnded = false;
   /** Whether the field may get its automatic value, too, when its turn comes. */
   private isFirstValueDue = true;
-  private isBoundToVisit = false;
-  private isUnitBound = false;
   /** Whether its condition has been judged: the first time, also in a step opened later, takes nothing away. */
   private isDecided = false;
 
@@ -115,9 +104,9 @@ export class FormFieldService implements RuledField, OnDestroy {
     if (this.isFirstValueDue) {
       this.isFirstValueDue = false;
       this.choose();
-      this.runAutofill();
+      this.autofill?.run();
     }
-    this.bind();
+    this.bindTo?.run();
     return hasChanged;
   }
 
@@ -174,18 +163,19 @@ export class FormFieldService implements RuledField, OnDestroy {
     if (field.sourceConfig && hasInput && !this.formSettings.print) {
       this.warning = new FieldWarning();
       this.dataSource = new FieldDataSourceManager(node, this.warning);
-      this.lookups = new LatestTask();
     }
     if (field.type === FieldType.Hierarchy) {
       if (hasInput) this.warning = new FieldWarning();
       this.unit = new ComputedUnit(node, this.warning);
     }
     if (field.showIf) this.showIf = new ShowIfManager(node, scopeManager, expressionParser);
-    if (field.autofill && hasInput)
-      this.autofill = new FieldAutofillManager(node, scopeManager, expressionParser);
+    const write = (value: unknown, origin?: Origin) => this.write(value, origin);
+    if (field.autofill && hasInput) {
+      const ways = [this.dataSource, this.unit] as const;
+      this.autofill = new FieldAutofillManager(node, scopeManager, expressionParser, write, ...ways);
+    }
     if (field.bindTo && control) {
-      this.bindTo = new FieldBindToManager(control, field, scopeManager, expressionParser);
-      this.isBoundToVisit = readsVisit(expressionParser.parse(field.bindTo));
+      this.bindTo = new FieldBindToManager(node, scopeManager, expressionParser, write, this.unit);
     }
     if (field.variations.length) {
       this.variations = new FieldVariationManager(node, scopeManager, expressionParser);
@@ -205,7 +195,7 @@ export class FormFieldService implements RuledField, OnDestroy {
       const dependency = this.scopeManager.findDependency(source);
       if (dependency)
         follow(this.sources, dependency, () => {
-          if (this.isFollowing) this.fill();
+          if (this.autofill?.isFollowing) this.fill();
         });
     }
   }
@@ -236,56 +226,6 @@ export class FormFieldService implements RuledField, OnDestroy {
     if (this.variations?.update() && !node.original.fields.length && node.mayAnswer) node.changeQuestion();
   }
 
-  private get mayFill(): boolean {
-    return this.node.isOpen && (ValidatorFunctions.isEmpty(this.node.content) || this.isFollowing);
-  }
-
-  /** Whether the automatic value goes with the answers that it came from. */
-  private get isFollowing(): boolean {
-    const { giver, follows } = this.node.origin ?? {};
-    return giver === 'rule' && !!follows;
-  }
-
-  private runAutofill(): void {
-    if (!this.autofill || !this.mayFill) return;
-    const value = this.autofill.getValue();
-    if (this.isFollowing && patternUtil.isEqual(value, this.followed)) return;
-    this.followed = value;
-    if (this.node.original.sourceConfig) void this.autofillViaDataSource(value);
-    else this.takeAutomatic(value);
-  }
-
-  /** Actions wait for the lookup, and it gives way to what the user types meanwhile. */
-  private async autofillViaDataSource(value: unknown): Promise<void> {
-    const identifier = Array.isArray(value) && value.length === 1 ? value[0] : value;
-    const { dataSource, lookups } = this;
-    if (!dataSource || !lookups) return;
-    const resume = this.queue.later();
-    const token = this.formService.registerInProgress();
-    try {
-      const seed = await lookups.run(async () =>
-        isIdentifier(identifier) ? dataSource.getValue(`${identifier}`) : null,
-      );
-      resume(() => this.takeAutomatic(seed));
-    } catch (error) {
-      if (!isAbortError(error)) console.error('FormFieldService.autofillViaDataSource error', error);
-    } finally {
-      this.formService.deregisterInProgress(token);
-    }
-  }
-
-  /** Nothing takes the place only of what followed other answers. */
-  private takeAutomatic(value: unknown): void {
-    if (value == null && !this.isFollowing) return;
-    // A moment stays, and so does what came with the form.
-    const follows = !this.queue.isOpening && !this.node.original.autofill?.includes('$now');
-    const write = (found: unknown) => {
-      if (this.mayFill) this.write(found, { giver: 'rule', follows });
-    };
-    if (this.unit) this.findUnit(this.unit, value, write);
-    else write(value);
-  }
-
   /** The only option there is. One chosen before is left as it was stored. */
   private choose(): void {
     const { loaded, node } = this;
@@ -300,33 +240,6 @@ export class FormFieldService implements RuledField, OnDestroy {
     }
   }
 
-  /** What the user changed stays until the source changes, too, and so does what he adds to the items of a list. */
-  private bind(): void {
-    const { bindTo, node } = this;
-    if (!bindTo || !(this.isBoundToVisit ? node.isOpen : node.isComputed)) return;
-    const value = bindTo.getValue();
-    const { bound, content, origin } = node;
-    const isSame = patternUtil.isEqual(value, bound);
-    node.bound = value;
-    if (this.unit) this.bindUnit(this.unit, value, isSame || (bound === undefined && content != null));
-    else if (!isSame || origin?.giver !== 'user')
-      this.write(node.items ? mergeItems(value, content, bound) : value);
-  }
-
-  /** As long as the source is the same, the stored unit stays; it is looked up once for what limits the choice. */
-  private bindUnit(unit: ComputedUnit, value: unknown, isSame: boolean): void {
-    if (isSame && this.isUnitBound) return;
-    this.isUnitBound = true;
-    this.findUnit(unit, value, (found) => {
-      if (!isSame || this.node.content == null) this.write(found);
-    });
-  }
-
-  private findUnit(unit: ComputedUnit, value: unknown, write: (found: unknown) => void): void {
-    const resume = this.queue.later();
-    void unit.find(value, (found) => resume(() => write(found)));
-  }
-
   private write(value: unknown, origin: Origin = { giver: 'rule' }): void {
     const { node, queue } = this;
     if (queue.isCircling && areAlmostSame(value, node.content)) return;
@@ -339,8 +252,6 @@ export class FormFieldService implements RuledField, OnDestroy {
     return this.dataSource;
   }
 }
-
-const isIdentifier = (value: unknown) => !!value && (typeof value === 'string' || typeof value === 'number');
 
 /** Fractions that follow each other in a circle may differ in their last digits for ever. */
 const areAlmostSame = (a: unknown, b: unknown) =>

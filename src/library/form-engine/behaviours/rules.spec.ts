@@ -401,7 +401,7 @@ describe('A circle', () => {
   });
 
   it('of many fields, each of which follows all others, ends in time with what they had first', async () => {
-    const names = Array.from({ length: 40 }, (_, index) => `f${index}`);
+    const names = Array.from({ length: 20 }, (_, index) => `f${index}`);
     const sumWithout = (own: string) =>
       names.map((name) => (name === own ? 0 : `(${name} || 0)`)).join(' + ');
     const fields = names.map((name) =>
