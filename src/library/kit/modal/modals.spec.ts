@@ -67,13 +67,20 @@ describe('the modal stack', () => {
     expect(await answer).toBe(true);
   });
 
-  it('destroys nothing by the second of two quick taps', async () => {
+  it('takes no tap that came with it, on its answers or beside them, but can be dismissed', async () => {
     const answer = modals.openConfirm({ confirmLabel: 'Leave', isDestructive: true });
     const leave = page.getByRole('button', { name: 'Leave' });
+    const dialog = page.getByRole('dialog');
     await leave.click({ force: true });
-    await expect.element(page.getByRole('dialog')).toBeVisible();
+    await dialog.click({ force: true, position: { x: 5, y: 5 } });
+    await expect.element(dialog).toBeVisible();
     await leave.click();
     expect(await answer).toBe(true);
+
+    const dismissed = modals.openConfirm({ isDestructive: true });
+    await expect.element(dialog).toBeVisible();
+    await escape();
+    expect(await dismissed).toBeUndefined();
   });
 
   it('gives the focus back to what opened a modal, also inside another', async () => {

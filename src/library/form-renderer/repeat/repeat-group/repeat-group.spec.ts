@@ -73,7 +73,7 @@ describe('A repeat', () => {
     onTestFinished(() => page.viewport(414, 896));
     await page.viewport(1000, 800);
     const { page: host } = await showForm([list], {
-      record: { tools: [saw] },
+      record: { tools: [{ ...saw }] },
       providers: [WindowResizeEventHandler],
     });
     await expect.element(page.getByRole('rowheader', { name: 'Name' })).toBeVisible();
@@ -92,7 +92,7 @@ describe('A repeat', () => {
     const upload = () => new Promise<{ id: string }>((resolve) => (arrive = resolve));
     onTestFinished(() => page.viewport(414, 896));
     const { page: host } = await showForm([tools({ template: HorizontalTable, fields })], {
-      record: { tools: [saw] },
+      record: { tools: [{ ...saw }] },
       settings: { uploader: { upload } },
       providers: [WindowResizeEventHandler],
     });
@@ -150,7 +150,7 @@ describe('A repeat as a table', () => {
 
   it('is printed with all its columns, or as forms where the page is too narrow', async () => {
     const templateConfig = { hideFromColumnsOnMobile: ['count'] };
-    const wide = Array.from({ length: 9 }, (_, index) => ({
+    const wide = Array.from({ length: 15 }, (_, index) => ({
       type: Text,
       identifier: `w${index}`,
       label: 'W',

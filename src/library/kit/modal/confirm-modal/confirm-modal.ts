@@ -46,7 +46,7 @@ const haste = 700;
     </footer>
   `,
   styleUrl: '../message-modal.css',
-  host: { class: 'kn-form-card', '[style.pointer-events]': "isReady() ? null : 'none'" },
+  host: { class: 'kn-form-card', '[class.hurried]': '!isReady()' },
 })
 export class ConfirmModal extends Modal<ConfirmModalData, boolean> {
   private latestKey = performance.now();
@@ -57,11 +57,6 @@ export class ConfirmModal extends Modal<ConfirmModalData, boolean> {
     super();
     const timer = setTimeout(() => this.isReady.set(true), haste);
     inject(DestroyRef).onDestroy(() => clearTimeout(timer));
-  }
-
-  /** Asked when the user presses Escape or beside the question. */
-  guard(): boolean {
-    return !this.isReady();
   }
 
   /**
