@@ -2,8 +2,8 @@ import type { User } from './content/shapes.ts';
 import { refuse } from './http.ts';
 
 export function checkPassword(user: User, password: unknown): asserts password is string {
-  if (typeof password !== 'string' || password.length < 12 || password.length > 255) {
-    refuse(400, 'A password has 12 to 255 characters', { code: 'PasswordTooShort' });
+  if (typeof password !== 'string' || password.length < 12 || password.length > 256) {
+    refuse(400, 'A password has 12 to 256 characters', { code: 'PasswordTooShort' });
   }
   if (password === user.password) {
     refuse(400, 'The new password is the old one', { code: 'PasswordNotChanged' });

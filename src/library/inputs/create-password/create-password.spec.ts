@@ -60,9 +60,9 @@ describe('kn-create-password', () => {
     ['', SharedTermsTK.ValidatorValueRequired],
     ['a'.repeat(11), CommonTK.CreatePasswordErrorMinLength12],
     ['a'.repeat(12), undefined],
-    ['a'.repeat(255), undefined],
-    ['a'.repeat(256), CommonTK.CreatePasswordErrorMaxLength256],
-  ])('takes passwords of 12 to 255 characters: "%s"', async (text, message) => {
+    ['a'.repeat(256), undefined],
+    ['a'.repeat(257), CommonTK.CreatePasswordErrorMaxLength256],
+  ])('takes passwords of 12 to 256 characters: "%s"', async (text, message) => {
     const { passwordControl } = (await open()).form();
     passwordControl.setValue(text);
     expect(passwordControl.errors?.['message']).toBe(message);
