@@ -1,6 +1,7 @@
 import { Directive, Input, computed, input, output, signal } from '@angular/core';
 import { KnControlValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { isDictionary } from '@sdk';
+import { offerOptions } from './offer-options';
 
 let count = 0;
 
@@ -26,18 +27,22 @@ export abstract class SingleChoice extends KnControlValueAccessor {
 
   /** Ties the label to what it names. */
   protected readonly fieldId = `kn-choice-${count++}`;
-  private readonly offered = signal<readonly unknown[]>([]);
-  private readonly match = computed(() => this.findOption(this.value));
-  /** A value that is none of the options, such as one that is no longer offered: it stays until another is chosen. */
-  readonly unmatchedValue = computed(() => (this.match() === undefined && this.value) || undefined);
-  readonly choice = computed(() => this.match() ?? this.unmatchedValue());
+  private readonly latestOptions = signal<readonly unknown[]>([]);
+  /** A value that is no longer offered stays until another is chosen. */
+  readonly offered = computed(() =>
+    offerOptions(this.options, [this.value], {
+      valueProperty: this.valueProperty(),
+      trackBy: this.trackBy(),
+    }),
+  );
+  readonly choice = computed(() => this.offered().find(({ isChosen }) => isChosen));
 
   @Input()
   get options(): readonly unknown[] {
-    return this.offered();
+    return this.latestOptions();
   }
   set options(options: readonly unknown[] | null | undefined) {
-    this.offered.set(options ?? []);
+    this.latestOptions.set(options ?? []);
   }
 
   choose(option: unknown): void {
@@ -46,21 +51,4 @@ export abstract class SingleChoice extends KnControlValueAccessor {
     this.control.markAsTouched();
     this.control.setValue(property && isDictionary(option) ? option[property] : option);
   }
-
-  private findOption(value: unknown): unknown {
-    if (value === null || value === undefined) return undefined;
-    const trackBy = this.trackBy();
-    const valueProperty = this.valueProperty();
-    const key = trackBy && read(value, trackBy);
-    return this.options.find(
-      (option) =>
-        option === value ||
-        (trackBy && isPresent(key) && read(option, trackBy) === key) ||
-        (valueProperty && read(option, valueProperty) === value),
-    );
-  }
 }
-
-const isPresent = (value: unknown) => value !== null && value !== undefined;
-
-const read = (record: unknown, property: string) => (record as Record<string, unknown> | null)?.[property];

@@ -15,6 +15,7 @@ import { listOf } from '@library/foundation/records/list-of';
 import { nameOf } from '@library/foundation/records/name-of';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isDictionary } from '@sdk';
+import { offerOptions } from '../offer-options';
 import { SearchField } from '../search-field';
 import { SearchLike } from '../search-like';
 
@@ -37,9 +38,14 @@ export class Chips extends SearchLike<Items> {
 
   protected readonly items = computed<Items>(() => listOf(this.value));
   override readonly offered = computed(() => {
-    const picked = new Set(this.items().map((item) => this.keyOf(item)));
-    const isFree = (option: unknown) => !picked.has(this.keyOf(this.toItem(option)));
-    return this.allowDuplicates() ? this.options : this.options?.filter(isFree);
+    if (this.allowDuplicates() || !this.options) return this.options;
+    const nameProperty = this.nameProperty();
+    const valueProperty = this.valueProperty();
+    // Records are told apart by their names.
+    const trackBy = !valueProperty && typeof nameProperty === 'string' ? nameProperty : undefined;
+    return offerOptions(this.options, this.items(), { valueProperty, trackBy })
+      .filter(({ isChosen }) => !isChosen)
+      .map(({ option }) => option);
   });
   /** Of the items that stand for an option, also when a later search no longer finds it. */
   private readonly names = linkedSignal({
@@ -114,12 +120,6 @@ export class Chips extends SearchLike<Items> {
   private toItem(option: unknown): unknown {
     const property = this.valueProperty();
     return property && isDictionary(option) ? option[property] : option;
-  }
-
-  /** By which an option and an item are told to be the same. */
-  private keyOf(item: unknown): unknown {
-    const isNamed = !this.valueProperty() && typeof this.nameProperty() === 'string';
-    return isNamed ? this.nameOf(item) : item;
   }
 
   /** In an empty text Backspace goes to the last chip; there it removes the chip and goes on to the one before. */

@@ -44,11 +44,18 @@ describe('kn-multi-choice', () => {
     expect(reported).toEqual([both, both.slice(1), []]);
   });
 
-  it('keeps what is no longer offered', async () => {
+  it('shows what is no longer offered in a box of its own, which can be taken back and given again', async () => {
     const { input } = await open({ options: ['Mason', 'Joiner'], value: ['Thatcher', 'Mason'] });
+    expect(ticked()).toEqual(['Mason', 'Thatcher']);
+    await press('Thatcher');
     await press('Joiner');
     await press('Mason');
-    expect(input.value).toEqual(['Joiner', 'Thatcher']);
+    expect(input.value).toEqual(['Joiner']);
+    await press('Thatcher');
+    expect([input.value, ticked()]).toEqual([
+      ['Joiner', 'Thatcher'],
+      ['Joiner', 'Thatcher'],
+    ]);
   });
 
   it('offers what is stored when it has no options', async () => {

@@ -1,11 +1,12 @@
 import { Component, ElementRef, computed, inject, input, linkedSignal, output } from '@angular/core';
-import { LayoutDirection, isDictionary, isNotNull } from '@sdk';
+import { LayoutDirection, isDictionary } from '@sdk';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { NamePropertyPipe } from '@library/display/pipes/name-property-pipe';
 import { Grid } from '@library/kit/grid/grid';
 import { listOf } from '@library/foundation/records/list-of';
 import { NameProperty } from '@library/foundation/records/name-of';
+import { OfferedOption, offerOptions } from '../offer-options';
 import { RadioInputWrapper } from '../radio/radio-input-wrapper';
 
 type Items = readonly unknown[];
@@ -47,20 +48,29 @@ export class MultiChoice extends KnControlValueAccessor<Items> {
   protected readonly labelId = `kn-multi-choice-${count++}`;
 
   private readonly items = computed<Items>(() => listOf(this.value));
-  /** Without options, those that were stored can be taken back and given again. */
-  protected readonly offered = linkedSignal({
-    source: () => ({ options: this.options() ?? [], items: this.items() }),
-    computation: ({ options, items }, previous?: { source: { options: Items }; value: Items }): Items => {
-      if (options.length) return options;
-      const known = previous?.source.options.length ? [] : (previous?.value ?? []);
-      return items.every((item) => known.includes(item)) ? known : items;
+  private readonly answers = computed(() =>
+    offerOptions(this.options() ?? [], this.items(), {
+      valueProperty: this.valueProperty(),
+      trackBy: this.trackBy(),
+    }),
+  );
+  /** What is not offered can be taken back and, until the options change, given again. */
+  private readonly unknown = linkedSignal({
+    source: () => ({ options: this.options(), answers: this.answers() }),
+    computation: ({ options, answers }, previous?: { source: { options?: Items | null }; value: Items }) => {
+      const unknown = answers.filter(({ isUnknown }) => isUnknown).map(({ option }) => option);
+      const known = previous?.source.options === options ? (previous?.value ?? []) : [];
+      return unknown.every((item) => known.includes(item)) ? known : unknown;
     },
   });
-  protected readonly chosen = computed(() =>
-    this.offered().filter((option) => this.items().some((item) => this.isSame(option, item))),
+  protected readonly offered = computed((): OfferedOption[] => [
+    ...this.answers().filter(({ isUnknown }) => !isUnknown),
+    ...this.unknown().map((option) => ({ option, isChosen: this.items().includes(option), isUnknown: true })),
+  ]);
+  private readonly isFull = computed(
+    () => this.offered().filter(({ isChosen }) => isChosen).length >= Number(this.maxLength() ?? Infinity),
   );
-  private readonly isFull = computed(() => this.chosen().length >= Number(this.maxLength() ?? Infinity));
-  protected readonly hasContent = computed(() => !!contentOf(this.offered()[0]));
+  protected readonly hasContent = computed(() => !!contentOf(this.offered()[0]?.option));
   protected readonly contentOf = contentOf;
 
   constructor() {
@@ -71,39 +81,21 @@ export class MultiChoice extends KnControlValueAccessor<Items> {
     host.addEventListener('focusout', () => this.control.markAsTouched());
   }
 
-  protected isDisabled(option: unknown): boolean {
-    return this.disabled || (this.isFull() && !this.chosen().includes(option));
+  protected isDisabled({ isChosen }: OfferedOption): boolean {
+    return this.disabled || (this.isFull() && !isChosen);
   }
 
   private toggle(box: HTMLInputElement): void {
-    const option = this.offered()[Number(box.value)];
-    const chosen = this.offered().filter((other) =>
-      other === option ? box.checked : this.chosen().includes(other),
-    );
+    const index = Number(box.value);
+    const chosen = this.offered().filter(({ isChosen }, other) => (other === index ? box.checked : isChosen));
     this.control.markAsDirty();
-    this.control.setValue([...chosen.map((other) => this.toItem(other)), ...this.unknownItems()]);
+    this.control.setValue(chosen.map((offered) => this.toItem(offered)));
     // The control may have refused it.
-    box.checked = this.chosen().includes(option);
+    box.checked = !!this.offered()[index]?.isChosen;
   }
 
-  /** What is no longer offered stays chosen. */
-  private unknownItems(): Items {
-    return this.items().filter((item) => !this.offered().some((option) => this.isSame(option, item)));
-  }
-
-  private toItem(option: unknown): unknown {
-    return isDictionary(option) ? (option[this.valueProperty()] ?? option) : option;
-  }
-
-  private isSame(option: unknown, item: unknown): boolean {
-    if (option === item) return true;
-    if (!isDictionary(option)) return false;
-    const trackBy = this.trackBy();
-    const key = trackBy ? option[trackBy] : undefined;
-    return (
-      option[this.valueProperty()] === item ||
-      (isNotNull(key) && isDictionary(item) && item[trackBy!] === key)
-    );
+  private toItem({ option, isUnknown }: OfferedOption): unknown {
+    return !isUnknown && isDictionary(option) ? (option[this.valueProperty()] ?? option) : option;
   }
 }
 

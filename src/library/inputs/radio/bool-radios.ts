@@ -11,16 +11,16 @@ import { RadioOption } from './radio-option';
   imports: [Grid, NamePropertyPipe, RadioInputWrapper, RadioOption],
   template: `
     <div knGrid columnGap="sm" [columns]="group.columns()">
-      @for (option of group.options; track $index) {
+      @for (offered of group.offered(); track $index) {
         <kn-radio-input-wrapper
-          [label]="option | nameProperty: group.nameProperty()"
-          [icon]="isYes(option) ? tick : cross"
-          [checked]="option === group.choice()"
-          [disabled]="group.disabled"
-          [class.success]="isYes(option)"
-          [class.error]="!isYes(option)"
+          [label]="offered.option | nameProperty: group.nameProperty()"
+          [icon]="isYes(offered.option) ? tick : cross"
+          [checked]="offered === group.choice()"
+          [disabled]="group.disabled || offered.isUnknown"
+          [class.success]="isYes(offered.option)"
+          [class.error]="!isYes(offered.option)"
         >
-          <input [knRadioOption]="option" />
+          <input [knRadioOption]="offered" />
         </kn-radio-input-wrapper>
       }
     </div>

@@ -1,22 +1,23 @@
 import { Directive, ElementRef, effect, inject, input } from '@angular/core';
+import { OfferedOption } from '../offer-options';
 import { RadioGroup } from './radio-group';
 
 /** Makes a native radio button the one for an option of the group. */
 @Directive({ selector: 'input[knRadioOption]', host: { type: 'radio', class: 'kn-visually-hidden' } })
 export class RadioOption {
-  readonly option = input.required<unknown>({ alias: 'knRadioOption' });
+  readonly option = input.required<OfferedOption>({ alias: 'knRadioOption' });
 
   constructor() {
     const group = inject(RadioGroup);
     const element = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
     element.name = group.groupName;
     // Listeners of a template would have the whole form drawn anew.
-    element.addEventListener('change', () => group.choose(this.option()));
+    element.addEventListener('change', () => group.choose(this.option().option));
     effect(() => {
       // Also when the group refused what the user has just pressed.
       group.control.revision();
       element.checked = this.option() === group.choice();
-      element.disabled = group.disabled || this.option() === group.unmatchedValue();
+      element.disabled = group.disabled || this.option().isUnknown;
     });
   }
 }

@@ -13,17 +13,18 @@ import { provideValueAccessor } from '@library/controls/kn-control-value-accesso
 import { Underline } from '@library/controls/underline/underline';
 import { Icon } from '@library/kit/icon/icon';
 import { nameOf } from '@library/foundation/records/name-of';
+import { OfferedOption } from '../offer-options';
 import { SingleChoice } from '../single-choice';
 
 interface Entry {
   name: string;
-  /** Null chooses nothing. */
-  value: unknown;
+  /** Missing where it chooses nothing. */
+  offered?: OfferedOption;
   disabled?: boolean;
   hidden?: boolean;
 }
 
-const blank: Entry = { name: '', value: null, disabled: true, hidden: true };
+const blank: Entry = { name: '', disabled: true, hidden: true };
 
 /** One of many options, in the list of the platform. */
 @Component({
@@ -53,8 +54,8 @@ export class Select extends SingleChoice {
     afterRenderEffect(() => {
       // Also when the control refused what the user has just chosen.
       this.control.revision();
-      const choice = this.choice() ?? null;
-      this.list().nativeElement.selectedIndex = this.entries().findIndex(({ value }) => value === choice);
+      const choice = this.choice();
+      this.list().nativeElement.selectedIndex = this.entries().findIndex(({ offered }) => offered === choice);
     });
   }
 
@@ -68,18 +69,20 @@ export class Select extends SingleChoice {
 
   private listEntries(): Entry[] {
     const placeholder = this.placeholder();
-    const unmatched = this.unmatchedValue();
-    const toEntry = (value: unknown): Entry => ({ value, name: nameOf(value, this.nameProperty()) });
-    const entries = this.options.map(toEntry);
-    if (placeholder) entries.unshift({ name: placeholder, value: null });
-    else if (!unmatched) entries.unshift(blank);
-    if (unmatched) entries.unshift({ ...toEntry(unmatched), disabled: true });
-    return entries;
+    const entries = this.offered().map((offered): Entry => ({
+      name: nameOf(offered.option, this.nameProperty()),
+      offered,
+      disabled: offered.isUnknown,
+    }));
+    if (placeholder) return [{ name: placeholder }, ...entries];
+    return this.choice()?.isUnknown ? entries : [blank, ...entries];
   }
 
   /** Listeners of a template would have the whole form drawn anew. */
   private listen(list: HTMLSelectElement): void {
-    list.addEventListener('change', () => this.choose(this.entries()[list.selectedIndex]?.value));
+    list.addEventListener('change', () =>
+      this.choose(this.entries()[list.selectedIndex]?.offered?.option ?? null),
+    );
     list.addEventListener('focus', () => this.focused.set(true));
     list.addEventListener('blur', () => {
       this.focused.set(false);

@@ -1,0 +1,39 @@
+import { isDictionary, isNotNull } from '@sdk';
+
+/** How a stored value tells which option it stands for. */
+export interface OptionKeys {
+  /** The property of an option that is stored in its place. */
+  valueProperty?: string;
+  /** A stored record stands for the option that has the same value here. */
+  trackBy?: string;
+}
+
+export interface OfferedOption {
+  option: unknown;
+  isChosen: boolean;
+  /** Stored, but not offered any more. */
+  isUnknown: boolean;
+}
+
+/** The options, and after them what is stored but not offered any more, so that nobody sends it on unseen. */
+export function offerOptions(
+  options: readonly unknown[],
+  stored: readonly unknown[],
+  keys: OptionKeys,
+): OfferedOption[] {
+  const items = stored.filter((item) => isNotNull(item));
+  const unknown = new Set(items.filter((item) => item !== ''));
+  const offered = options.map((option) => {
+    const same = items.filter((item) => standsFor(item, option, keys));
+    same.forEach((item) => unknown.delete(item));
+    return { option, isChosen: same.length > 0, isUnknown: false };
+  });
+  return [...offered, ...[...unknown].map((option) => ({ option, isChosen: true, isUnknown: true }))];
+}
+
+function standsFor(item: unknown, option: unknown, { valueProperty, trackBy }: OptionKeys): boolean {
+  if (option === item) return true;
+  if (!isDictionary(option)) return false;
+  if (valueProperty && option[valueProperty] === item) return true;
+  return !!trackBy && isDictionary(item) && isNotNull(option[trackBy]) && option[trackBy] === item[trackBy];
+}
