@@ -60,6 +60,7 @@ export class ListBoxResults<Option = unknown> extends ListBoxTrigger<Option> {
   private followTyping(): void {
     if (!this.text) this.endTyping();
     else if (!this.isTyping) this.beginTyping();
+    this.position.set(0);
     this.update();
   }
 

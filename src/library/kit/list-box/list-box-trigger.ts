@@ -27,8 +27,8 @@ let lists = 0;
   selector: '[listBox]',
   host: {
     '(focus)': 'isInput && use($event)',
-    '(click)': 'isInput ? update() : use($event)',
-    '(keydown.arrowdown)': 'isInput && update()',
+    '(click)': 'isInput ? reopen() : use($event)',
+    '(keydown.arrowdown)': 'isInput && reopen()',
     '[attr.role]': 'isInput ? "combobox" : null',
     '[attr.aria-haspopup]': '"listbox"',
     '[attr.aria-expanded]': 'isShown()',
@@ -59,6 +59,8 @@ export class ListBoxTrigger<Option = unknown> {
   protected readonly rows = signal<readonly unknown[]>([]);
   protected readonly isOpen = signal(false);
   protected readonly isShown = computed(() => this.isOpen() && this.rows().length > 0);
+  /** Of the row that Enter picks, or -1. */
+  protected readonly position = signal(0);
   protected readonly activeRow = signal<string | undefined>(undefined);
 
   private readonly modals = inject(ModalService);
@@ -85,6 +87,11 @@ export class ListBoxTrigger<Option = unknown> {
       return;
     }
     this.lastUse = event;
+    this.reopen();
+  }
+
+  protected reopen(): void {
+    if (!this.isOpen()) this.position.set(0);
     this.update();
   }
 
@@ -132,12 +139,16 @@ export class ListBoxTrigger<Option = unknown> {
     );
     if (this.destroyRef.destroyed) return;
     this.closed();
-    if (picked !== undefined && picked !== null) this.optionSelected.emit(picked);
+    if (picked !== undefined && picked !== null) {
+      // The list may be back at once, for one more: a second Enter doesn't mean its first row.
+      this.position.set(-1);
+      this.optionSelected.emit(picked);
+    }
     this.done.emit();
   }
 
   private listData(): ListBoxData {
-    const { rows, isOutdated, id } = this;
+    const { rows, isOutdated, id, position } = this;
     const width = `${this.anchor.clientWidth}px`;
     return {
       get options() {
@@ -147,6 +158,7 @@ export class ListBoxTrigger<Option = unknown> {
         return isOutdated()?.();
       },
       id,
+      position,
       label: nameOfField(this.host),
       template: this.template(),
       nameProperty: this.nameProperty(),

@@ -185,6 +185,16 @@ describe('the list box', () => {
       await expect.poll(rows).toEqual(expected);
     });
 
+    it('offers the first match of a typed text, whatever row was active before', async () => {
+      host.options.set(['Slater', 'Mason', 'Joiner']);
+      await search().click();
+      await press('{ArrowDown}{ArrowDown}m');
+      host.options.set(['Mason', 'Mariner', 'Miller']);
+      await expect.poll(rows).toHaveLength(3);
+      await press('{Enter}');
+      await expect.poll(() => host.picked).toEqual(['Mason']);
+    });
+
     it('stays closed after a quick choice', async () => {
       await search().click();
       await press('m{Enter}');

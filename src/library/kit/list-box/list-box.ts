@@ -3,6 +3,7 @@ import {
   Component,
   ElementRef,
   TemplateRef,
+  WritableSignal,
   afterNextRender,
   afterRenderEffect,
   computed,
@@ -26,6 +27,8 @@ export interface ListBoxData {
   width?: string;
   minWidth?: string;
   disableKeyNavigation?: boolean;
+  /** Of the row that Enter picks, or -1: whoever opens the list may keep it, to offer another row meanwhile. */
+  position?: WritableSignal<number>;
   /** Of the list element; its rows add their position. */
   id?: string;
   /** For readers of the screen. */
@@ -101,7 +104,7 @@ export class ListBox<Option = unknown> extends Modal<ListBoxData, Option, string
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly options = computed(() => this.data.options ?? []);
-  private readonly position = signal(this.firstActive());
+  private readonly position = this.data.position ?? signal(0);
   /** The position of the row that Enter picks, or -1. */
   protected readonly active = computed(() => {
     const [options, position] = [this.options(), this.position()];
@@ -122,6 +125,7 @@ export class ListBox<Option = unknown> extends Modal<ListBoxData, Option, string
 
   constructor() {
     super();
+    if (this.position() === 0) this.position.set(this.firstActive());
     afterRenderEffect(() => {
       this.runtime.update(this.data.template ? undefined : this.activeId());
       this.host.querySelector('.active')?.scrollIntoView({ block: 'nearest' });
@@ -168,8 +172,13 @@ export class ListBox<Option = unknown> extends Modal<ListBoxData, Option, string
   }
 
   private move(step: number): void {
-    const count = this.options().length;
-    this.position.update((position) => (position + step + count) % count);
+    // What is found for the typed text begins at its top.
+    if (this.data.isOutdated) return;
+    const last = this.options().length - 1;
+    this.position.update((position) => {
+      const next = Math.max(position, step > 0 ? -1 : 0) + step;
+      return next < 0 ? last : next > last ? 0 : next;
+    });
   }
 
   private firstActive(): number {
