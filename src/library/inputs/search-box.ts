@@ -11,6 +11,8 @@ export interface SearchBoxOwner {
   entered(): void;
   /** With a text other than the last one. */
   typed(text: string): void;
+  /** At once, before a button that was pressed does its work. */
+  leaving?(): void;
   left(): void;
 }
 
@@ -34,9 +36,14 @@ export class SearchBox {
 
   listenTo(field: HTMLElement): void {
     field.addEventListener('focus', () => this.enter());
-    field.addEventListener('blur', () => {
+    field.addEventListener('blur', ({ relatedTarget }) => {
+      // Only the window was left.
+      if (document.activeElement === field) return;
       clearTimeout(this.leaving);
       this.leaving = setTimeout(() => this.leave(), lateBlur);
+      // A finger on the list takes the focus there.
+      const list = document.getElementById(field.getAttribute('aria-controls') ?? '');
+      if (!list?.contains(relatedTarget as Node | null)) this.owner.leaving?.();
     });
   }
 

@@ -1,5 +1,6 @@
 import { Component, ElementRef, input, viewChild } from '@angular/core';
 import { ErrorLine } from '@library/controls/error/error-line';
+import { SaidByField } from '@library/controls/error/said-by-field';
 import { NativeControl } from '@library/controls/native-control';
 import { Underline } from '@library/controls/underline/underline';
 import { ListBoxResults } from '@library/kit/list-box/list-box-results';
@@ -10,7 +11,7 @@ import { unknownCategory } from './text-like';
 /** The text field of an input that searches, with its list, progress and error; its content lies over its end. */
 @Component({
   selector: 'kn-search-field',
-  imports: [ErrorLine, ListBoxResults, NativeControl, Progress, Underline],
+  imports: [ErrorLine, ListBoxResults, NativeControl, Progress, SaidByField, Underline],
   templateUrl: './search-field.html',
   styles: ':host { display: block }',
   host: { class: 'kn-input-field' },
@@ -22,12 +23,12 @@ export class SearchField {
   readonly container = input<HTMLElement>();
 
   protected readonly autocomplete = unknownCategory();
-  private readonly field = viewChild.required<NativeControl, ElementRef<HTMLElement>>(NativeControl, {
+  private readonly field = viewChild.required<NativeControl, ElementRef<HTMLInputElement>>(NativeControl, {
     read: ElementRef,
   });
   private readonly bar = viewChild.required(Progress);
 
-  get element(): HTMLElement {
+  get element(): HTMLInputElement {
     return this.field().nativeElement;
   }
 

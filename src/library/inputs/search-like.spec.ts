@@ -1,6 +1,7 @@
 import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { KnControl } from '@library/controls/kn-control';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { provideTranslateService } from '@ngx-translate/core';
 import { page, userEvent } from 'vitest/browser';
@@ -65,6 +66,20 @@ describe.each([Autocomplete, Chips])('a search with %o', (type) => {
     searches.length = 0;
     await press('mas');
     await expect.poll(() => searches).toContain('mas');
+  });
+
+  it('says that nothing was chosen for a text that goes, until the field is used again', async () => {
+    const { input } = await open(type, { options: trades });
+    const note = page.getByRole('status');
+    await field().click();
+    await press('Maso{Tab}');
+    await expect.element(note).toHaveTextContent(CommonTK.SearchNothingChosenMessage);
+    expect([input.value, input.control.valid]).toEqual([null, true]);
+    await field().click();
+    await expect.element(note).not.toBeInTheDocument();
+    await press('Mason{Enter}{Tab}');
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    await expect.element(note).not.toBeInTheDocument();
   });
 
   it('goes on when the focus is soon back', async () => {
@@ -158,6 +173,17 @@ describe('kn-autocomplete', () => {
     await expect.poll(rows).toEqual(['Mason', 'Joiner']);
   });
 
+  it.each([
+    ['press', () => field().click()],
+    ['Tab', () => press('{Tab}')],
+  ])('selects its text when a %s enters it, for the next one', async (_, enter) => {
+    const { searches, listen } = await open(Autocomplete, { value: mason });
+    listen();
+    await enter();
+    await press('jo');
+    await expect.poll(() => searches).toEqual(['jo']);
+  });
+
   it('offers nothing beside its value until somebody types', async () => {
     const { searches, listen, bind } = await open(Autocomplete, { value: mason });
     listen();
@@ -186,7 +212,7 @@ describe('kn-autocomplete', () => {
     await expect.poll(() => reported).toEqual([undefined]);
   });
 
-  it('shows what code writes, and asks for an answer only once it is visited', async () => {
+  it('shows what code writes, and asks for an answer only once it is left', async () => {
     const rule = ({ value }: { value: unknown }) => (value ? null : { message: 'Choose a trade' });
     const { input } = await open(Autocomplete, { control: new KnControl(rule) });
     (input as Autocomplete).control.setValue(mason);
@@ -194,6 +220,10 @@ describe('kn-autocomplete', () => {
     input.control.setValue(null);
     expect(document.body.textContent).not.toContain('Choose a trade');
     await field().click();
+    await press('m');
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    expect(document.body.textContent).not.toContain('Choose a trade');
+    await press('{Tab}');
     await expect.element(page.getByText('Choose a trade')).toBeVisible();
     expect(input.control.dirty).toBe(false);
   });
@@ -241,7 +271,10 @@ describe('kn-chips', () => {
     await field().click();
     await press('{Enter}');
     await expect.poll(rows).toEqual(['Joiner']);
+    // A second Enter is often the same one.
     await press('{Enter}');
+    expect(chips()).toEqual(['Mason']);
+    await press('{ArrowDown}{Enter}');
     await expect.poll(chips).toEqual(['Mason', 'Joiner']);
     await button(SharedTermsTK.ActionRemove).first().click();
     await field().click();
@@ -298,5 +331,20 @@ describe('kn-chips', () => {
     await press('Thatcher{Enter}');
     await expect.poll(() => input.value).toEqual(['Thatcher']);
     await expect.element(field()).toHaveValue('');
+  });
+
+  it('takes a free text also when the field is left, before the pressed button acts', async () => {
+    const { input } = await open(Chips, { options: trades, allowCustom: true, value: ['Slater'] });
+    const seen: unknown[] = [];
+    elsewhere()
+      .element()
+      .addEventListener('click', () => seen.push(input.value));
+    for (const text of ['Thatcher', 'Joiner', 'Slater', ' ']) {
+      await field().click();
+      await press(`${text}{Escape}`);
+      await elsewhere().click();
+    }
+    const all = ['Slater', 'Thatcher', joiner];
+    expect(seen).toEqual([['Slater', 'Thatcher'], all, all, all]);
   });
 });

@@ -11,9 +11,13 @@ import {
   contentChild,
   effect,
   input,
+  linkedSignal,
   signal,
   viewChild,
 } from '@angular/core';
+import { onceLetGo } from '@library/controls/error/once-let-go';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ListBoxContext } from '@library/kit/list-box/list-box';
 import { NameProperty } from '@library/foundation/records/name-of';
@@ -45,8 +49,16 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
 
   readonly search = new SearchBox(this);
   readonly focused = this.search.focused.asReadonly();
+  private readonly latestValue = computed(() => this.value);
+  /** Said under the field until it is used again or has another value; it holds nothing back. */
+  readonly note = linkedSignal<string | undefined>(() => {
+    this.latestValue();
+    this.focused();
+    return undefined;
+  });
   readonly listBoxTemplate = contentChild<TemplateRef<ListBoxContext>>('listBox');
   protected readonly keys = SharedTermsTK;
+  private readonly text = injectText();
 
   private readonly field = viewChild(SearchField);
   private readonly latestOptions = signal<readonly unknown[] | null | undefined>(undefined);
@@ -89,6 +101,13 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
     this.field()?.progress.complete();
   }
 
+  /** After a failure: goes on with the text that was asked for last. */
+  searchAgain(): void {
+    this.search.show(this.askedText);
+    if (this.element === document.activeElement) this.entered();
+    else this.focus();
+  }
+
   pause(): number {
     return this.debounce() ?? 0;
   }
@@ -99,6 +118,19 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
 
   left(): void {
     this.field()?.progress.complete();
+  }
+
+  /** For a text that goes with the focus. */
+  protected sayNothingChosen(): void {
+    const text = this.search.text.value?.trim();
+    if (text) this.say(CommonTK.SearchNothingChosenMessage, { text });
+  }
+
+  /** A line that comes moves what is under the pointer. */
+  say(key: string, values: Record<string, string>): void {
+    onceLetGo(() => {
+      if (!this.focused()) this.note.set(this.text(key, values));
+    });
   }
 
   get searches(): boolean {
@@ -117,11 +149,15 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
     this.searchChange.emit(text ?? undefined);
   }
 
+  protected get element(): HTMLInputElement | undefined {
+    return this.field()?.element;
+  }
+
   protected focus(): void {
-    this.field()?.element.focus();
+    this.element?.focus();
   }
 
   protected blur(): void {
-    this.field()?.element.blur();
+    this.element?.blur();
   }
 }

@@ -75,11 +75,11 @@ export class FieldDataSourceManager {
     );
   }
 
-  async findAllBy(query: string, context?: object, scope?: Scope): Promise<DataSeed[]> {
-    const found = await this.find((dataLoader, signal) =>
+  /** Nothing when it fails, as a search. */
+  findAllBy(query: string, context?: object, scope?: Scope): Promise<DataSeed[] | undefined> {
+    return this.find((dataLoader, signal) =>
       dataLoader.findAllBy(query, this.context(context), this.scope(scope), signal),
     );
-    return found ?? [];
   }
 
   async getValue(identifier: string): Promise<DataSeed | null> {

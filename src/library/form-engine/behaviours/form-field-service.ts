@@ -125,7 +125,8 @@ export class FormFieldService implements RuledField, OnDestroy {
     return this.getDataSource()?.search(query, context, scope, extraFilter) ?? [];
   }
 
-  async findAllBy(query: string, context?: object, scope?: Scope): Promise<DataSeed[]> {
+  /** Nothing when it fails, as a search. */
+  async findAllBy(query: string, context?: object, scope?: Scope): Promise<DataSeed[] | undefined> {
     return this.getDataSource()?.findAllBy(query, context, scope) ?? [];
   }
 

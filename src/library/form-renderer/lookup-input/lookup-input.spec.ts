@@ -1,5 +1,6 @@
 import { AstNode, DataSeed, Field, FieldType, Q } from '@sdk';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { DataDescriptorService } from '@library/data/descriptors/data-descriptor-service';
 import { DataLoader } from '@library/data/loaders/data-loader';
 import { FilterEntryAdapter } from '@library/filters-tables/filters/filter-entry-adapter';
@@ -48,16 +49,28 @@ it('stores the whole record that is found, and shows what it says of itself', as
   await expect.element(code).toHaveTextContent('T-2');
 });
 
-it('repeats a search that has failed', async () => {
-  const search = vi.fn<() => Promise<DataSeed[]>>().mockRejectedValueOnce(new Error('No answer'));
-  await show({ search: search.mockImplementation(async () => [oak]) });
+it.each([
+  ['an empty field', {}],
+  ['a field with a record', { tree: ash }],
+])('goes on with the typed text after a search that has failed, in %s', async (_, record) => {
+  let isDown = true;
+  const search = async (text: string) => {
+    if (isDown) throw new Error('No answer');
+    return text === 'Oa' ? [oak] : [];
+  };
+  const answer = await show({ search }, record);
   await box.click();
+  await userEvent.keyboard('Oa');
   await expect.element(page.getByText('No answer')).toBeVisible();
   await expect.element(page.getByRole('option')).not.toBeInTheDocument();
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  isDown = false;
   await press('action_retry');
-  await expect.element(page.getByText('No answer')).not.toBeInTheDocument();
-  await box.click();
   await expect.element(page.getByRole('option', { name: 'Oak' })).toBeVisible();
+  await expect.element(page.getByText('No answer')).not.toBeInTheDocument();
+  await expect.element(box).toHaveValue('Oa');
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(answer).toEqual(oak);
 });
 
 it.each([
@@ -70,6 +83,8 @@ it.each([
   await userEvent.keyboard('T{Enter}');
   if (found.length > 1) await page.getByRole('button', { name: 'Oak', exact: false }).click();
   await expect.poll(answer).toEqual(expected);
+  const note = page.getByText(CommonTK.ScanNothingFoundMessage);
+  expect(note.elements()).toHaveLength(found.length ? 0 : 1);
 });
 
 it('finds a record among those that the chosen filters leave, and keeps the filters', async () => {

@@ -1,5 +1,6 @@
-import { Component, OnInit, computed, inject } from '@angular/core';
+import { Component, OnInit, computed, inject, viewChild } from '@angular/core';
 import { isDataSeed } from '@sdk';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { DataSearch } from '@library/data/data-search';
 import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';
 import {
@@ -66,6 +67,7 @@ export class LookupInput extends FieldInput implements OnInit {
   private readonly settings = inject(FormSettings);
   private readonly rules = inject(FormFieldService);
   private readonly chooser = inject(SeedChooser);
+  private readonly input = viewChild(Autocomplete);
 
   protected readonly minSearchLength = this.settings.dataSourceMinSearchLength ?? 0;
   protected readonly seeds = new DataSearch((text) => this.rules.search(text));
@@ -88,11 +90,14 @@ export class LookupInput extends FieldInput implements OnInit {
   }
 
   retry(): void {
-    this.seeds.retry();
+    this.input()?.searchAgain();
   }
 
   protected async scan(code: string): Promise<void> {
-    const seed = await this.chooser.choose(await this.rules.findAllBy(code), this.field);
+    const found = await this.rules.findAllBy(code);
+    if (!found) return;
+    if (!found.length) this.input()!.say(CommonTK.ScanNothingFoundMessage, { code });
+    const seed = await this.chooser.choose(found, this.field);
     if (seed) this.answer(seed);
   }
 }

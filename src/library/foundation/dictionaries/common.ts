@@ -234,4 +234,6 @@ export const CommonTK = {
   HalfDayMissingErrorMessage: 'error_half_day_missing_message',
   NumberInvalidErrorMessage: 'error_invalid_number_message',
   TextCutMessage: 'text_cut_message',
+  SearchNothingChosenMessage: 'search_nothing_chosen_message',
+  ScanNothingFoundMessage: 'scan_nothing_found_message',
 } as const;

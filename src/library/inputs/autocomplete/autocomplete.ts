@@ -1,4 +1,4 @@
-import { Component, computed, effect, input, signal, untracked } from '@angular/core';
+import { Component, afterNextRender, computed, effect, input, signal, untracked } from '@angular/core';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { Icon } from '@library/kit/icon/icon';
 import { nameOf } from '@library/foundation/records/name-of';
@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { isNotNull, isObject } from '@sdk';
 import { SearchField } from '../search-field';
 import { SearchLike } from '../search-like';
+import { selectWhenEntered } from './select-when-entered';
 
 /** One of many options, found by typing; the value is the option itself. */
 @Component({
@@ -24,6 +25,7 @@ export class Autocomplete extends SearchLike<unknown> {
 
   constructor() {
     super();
+    afterNextRender(() => selectWhenEntered(this.element!));
     // What was typed and not picked goes when the field is left.
     effect(() => {
       const { value } = this;
@@ -36,17 +38,19 @@ export class Autocomplete extends SearchLike<unknown> {
     if (this.disabled) return;
     this.hasPicked.set(false);
     this.forgetOptions();
-    if (this.value) return;
-    this.control.markAsTouched();
-    this.ask(this.search.text.value);
+    if (!this.value || this.hasOwnText) this.ask(this.search.text.value);
   }
 
   override typed(text: string): void {
     this.hasPicked.set(false);
     if (!text && isNotNull(this.control.value)) this.choose(null);
-    if (!this.focused()) return;
+    if (this.focused()) this.ask(text);
+  }
+
+  override left(): void {
+    super.left();
     this.control.markAsTouched();
-    this.ask(text);
+    if (this.hasOwnText) this.sayNothingChosen();
   }
 
   delete(): void {
@@ -60,6 +64,11 @@ export class Autocomplete extends SearchLike<unknown> {
     this.hasPicked.set(true);
     this.choose(option);
     this.show(option);
+  }
+
+  /** It is not the name of the value. */
+  private get hasOwnText(): boolean {
+    return this.search.text.value !== nameOf(this.value, this.nameProperty());
   }
 
   private choose(value: unknown): void {

@@ -74,9 +74,20 @@ export class Chips extends SearchLike<Items> {
     if (this.focused()) this.ask(text);
   }
 
+  /** A free text needs no pick. */
+  leaving(): void {
+    const { value } = this.search.text;
+    if (!this.allowCustom() || !value?.trim()) return;
+    this.clearText();
+    const option = this.options?.find((one) => this.nameOf(one) === value) ?? value;
+    const isNew = this.allowDuplicates() || !this.items().includes(this.toItem(option));
+    if (isNew) this.add(option);
+  }
+
   override left(): void {
     super.left();
     this.control.markAsTouched();
+    this.sayNothingChosen();
     this.clearText();
   }
 
@@ -99,7 +110,7 @@ export class Chips extends SearchLike<Items> {
 
   override pick(option: unknown): void {
     this.clearText();
-    this.choose([...this.items(), this.toItem(option)]);
+    this.add(option);
     // What was found for the typed text says nothing about the empty one.
     if (this.focused()) this.entered();
   }
@@ -110,6 +121,10 @@ export class Chips extends SearchLike<Items> {
 
   protected clearText(): void {
     this.search.show(null);
+  }
+
+  private add(option: unknown): void {
+    this.choose([...this.items(), this.toItem(option)]);
   }
 
   private choose(items: Items): void {

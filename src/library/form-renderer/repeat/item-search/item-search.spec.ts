@@ -1,5 +1,6 @@
 import { DataSeed, Field, FieldType } from '@sdk';
 import { page, userEvent } from 'vitest/browser';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { DataLoader } from '@library/data/loaders/data-loader';
 import { press } from '../../testing/fill-in';
 import { showForm } from '../../testing/show-form';
@@ -54,8 +55,8 @@ it('shows what the newest search has found, and offers to repeat one that failed
   answers[1].reject(new Error('Gone'));
   await press('action_retry');
   answers[2].resolve([seed(3)]);
-  await box.click();
-  expect(search.mock.calls.map(([text]: unknown[]) => text)).toEqual(['', 'x', 'x', 'x']);
+  await expect.poll(options).toEqual(['Site 3']);
+  expect(search.mock.calls.map(([text]: unknown[]) => text)).toEqual(['', 'x', 'x']);
 });
 
 it.each<[string, DataSeed[], number]>([
@@ -68,4 +69,11 @@ it.each<[string, DataSeed[], number]>([
   await userEvent.keyboard('HB{Enter}');
   if (picked === 3) await page.getByRole('button', { name: 'Site 3' }).click();
   await expect.poll(items).toEqual(picked ? [seed(1), seed(picked)] : [seed(1)]);
+});
+
+it('names a barcode that no record has', async () => {
+  await show({ findAllBy: async () => [] });
+  await press('scan_barcode_label');
+  await userEvent.keyboard('HB{Enter}');
+  await expect.element(page.getByText(CommonTK.ScanNothingFoundMessage)).toBeVisible();
 });

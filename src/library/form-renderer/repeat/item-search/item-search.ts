@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, inject, input, output } from '@angular/core';
+import { Component, booleanAttribute, inject, input, output, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataSeed, isDataSeed } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -45,6 +45,7 @@ export class ItemSearch {
 
   private readonly rules = inject(FormFieldService);
   private readonly chooser = inject(SeedChooser);
+  private readonly input = viewChild.required(SearchResult);
 
   protected readonly keys = CommonTK;
   protected readonly minSearchLength = inject(FormSettings).dataSourceMinSearchLength ?? 0;
@@ -54,7 +55,7 @@ export class ItemSearch {
   });
 
   retry(): void {
-    this.seeds.retry();
+    this.input().searchAgain();
   }
 
   protected pick(option: unknown): void {
@@ -62,8 +63,10 @@ export class ItemSearch {
   }
 
   protected async scan(code: string): Promise<void> {
-    const found = this.withoutDuplicates(await this.rules.findAllBy(code, this.context));
-    const seed = await this.chooser.choose(found, this.field());
+    const found = await this.rules.findAllBy(code, this.context);
+    if (!found) return;
+    if (!found.length) this.input().say(CommonTK.ScanNothingFoundMessage, { code });
+    const seed = await this.chooser.choose(this.withoutDuplicates(found), this.field());
     if (seed) this.picked.emit(seed);
   }
 
