@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { DataSearch } from './data-search';
 
-it('shows the latest answer, takes it back when a search fails, and repeats that one', async () => {
+it('shows the latest answer, and takes it back when a search fails', async () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
   const answers = new Map<string, PromiseWithResolvers<string[] | undefined>>();
   const find = (text: string) => answers.set(text, Promise.withResolvers()).get(text)!.promise;
@@ -19,9 +19,5 @@ it('shows the latest answer, takes it back when a search fails, and repeats that
   answers.get('eri')!.reject(new Error('Out of reach'));
   await failed;
   expect([search.found(), search.isRunning()]).toEqual([undefined, false]);
-
-  search.retry();
-  answers.get('eri')!.resolve(['Erika']);
-  await expect.poll(() => search.found()).toEqual(['Erika']);
   warn.mockRestore();
 });

@@ -10,7 +10,6 @@ export class DataSearch<Option> {
   private readonly searches = new LatestTask();
   private readonly options = signal<readonly Option[] | undefined>(undefined);
   private readonly running = signal(false);
-  private text = '';
 
   readonly found = this.options.asReadonly();
   readonly isRunning = this.running.asReadonly();
@@ -21,7 +20,6 @@ export class DataSearch<Option> {
   ) {}
 
   async search(text = ''): Promise<void> {
-    this.text = text;
     this.running.set(true);
     let found: readonly Option[] | undefined;
     try {
@@ -34,9 +32,5 @@ export class DataSearch<Option> {
     // By a new list an input knows that it was answered.
     this.options.set(found && [...found]);
     this.running.set(false);
-  }
-
-  retry(): void {
-    void this.search(this.text);
   }
 }

@@ -51,7 +51,7 @@ interface Supplier {
         [options]="found()"
         (searchChange)="search($event)"
       />
-      <kn-chips label="A fixed list" allowCustom [options]="trades" [value]="trades.slice(0, 3)" />
+      <kn-chips label="A fixed list" allowCustom [options]="trades" />
       <kn-chips label="Wrong" [options]="trades" [control]="wrong" />
       <kn-chips label="Disabled" [options]="trades" [value]="trades.slice(0, 3)" disabled="true" />
       <kn-chips class="warning" label="Warning" [options]="trades" [value]="trades.slice(0, 1)" />

@@ -1,4 +1,4 @@
-import { AstNode, DataSeed, Field, FieldType, Q } from '@sdk';
+import { AstNode, Field, FieldType, Q } from '@sdk';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { DataDescriptorService } from '@library/data/descriptors/data-descriptor-service';
