@@ -276,18 +276,18 @@ export class FieldNode {
    * for a question that is hidden now, like a photo that was on its way, waits with the answers kept for it.
    */
   answer(value: unknown): boolean {
-    if (areSame(value, this.isLeftOut ? this.latest : this.content)) return false;
+    const { isLeftOut, original } = this;
+    if (areSame(value, isLeftOut ? this.latest : this.content)) return false;
     if (!this.mayAnswer) {
       this.setControl(this.content);
       return false;
     }
-    const origin: Origin = {
-      giver: 'user',
-      ...(this.original.variations.length && { question: this.question }),
-    };
-    if (!this.isLeftOut) this.store(value, origin);
+    const origin: Origin = original.variations.length
+      ? { giver: 'user', question: this.question }
+      : { giver: 'user' };
+    if (!isLeftOut) this.store(value, origin);
     else if (!ValidatorFunctions.isEmpty(value)) this.keep(value, origin);
-    return !this.isLeftOut;
+    return !isLeftOut;
   }
 
   /** Takes what a rule gives; false when nothing changes. */
