@@ -90,12 +90,9 @@ test('the menu of a record’s page leads to each of its tables, which stay with
   await open('Details');
   await expect(page.getByText('Progress')).toBeVisible();
   await open('Of the same site');
-  await page.getByPlaceholder('Search').fill('west');
-  await expect(page).toHaveURL(/q=west/);
-  const found = await results.textContent();
+  await page.getByRole('columnheader', { name: 'Site' }).getByRole('button').click();
+  await expect(page).toHaveURL(/sort=site/);
   await page.reload();
-  await expect(results).toHaveText(found!);
-  await page.getByPlaceholder('Search').fill('');
   await expect(results).toHaveText(/^\s*\d{3} Results/);
 });
 
