@@ -9,7 +9,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationEnd, NavigationStart, Router } from '@angular/router';
+import { NavigationEnd, NavigationSkipped, NavigationStart, Router } from '@angular/router';
 import { ShellLayout, ShellService } from '@app/core/shell/shell-service';
 import { SideDrawer } from '../drawer/side-drawer';
 import { MenuDrawer } from '../menu-drawer/menu-drawer';
@@ -51,7 +51,8 @@ export class Shell implements ShellLayout {
     inject(Router)
       .events.pipe(takeUntilDestroyed())
       .subscribe((event) => {
-        if (event instanceof NavigationStart) this.closeDrawers();
+        // Also the entry of the present page leads there.
+        if (event instanceof NavigationStart || event instanceof NavigationSkipped) this.closeDrawers();
         // After the screens that know a better place for the focus.
         const enter = () => setTimeout(() => this.enterScreen());
         if (event instanceof NavigationEnd) afterNextRender(enter, { injector });

@@ -39,7 +39,9 @@ const haste = 700;
         [class.secondary]="data.isDestructive"
         [class.error]="data.isDestructive"
         knAutofocus
-        (click)="confirm($event)"
+        [attr.aria-disabled]="!isReady() || null"
+        (keydown)="takeOnce($event)"
+        (click)="confirm()"
       >
         {{ data.confirmLabel }}
       </button>
@@ -49,8 +51,7 @@ const haste = 700;
   host: { class: 'kn-form-card', '[class.hurried]': '!isReady()' },
 })
 export class ConfirmModal extends Modal<ConfirmModalData, boolean> {
-  private latestKey = performance.now();
-  /** The second of two quick taps, which were meant for the screen below, answers nothing. */
+  /** What was meant for the screen below, as the second of two quick taps, answers nothing. */
   protected readonly isReady = signal(!this.data.isDestructive);
 
   constructor() {
@@ -59,13 +60,13 @@ export class ConfirmModal extends Modal<ConfirmModalData, boolean> {
     inject(DestroyRef).onDestroy(() => clearTimeout(timer));
   }
 
-  /**
-   * The focus is here as soon as the question opens. A key that was meant for the screen below, or is still held
-   * down, must destroy nothing.
-   */
-  protected confirm({ detail: pointerClicks }: MouseEvent): void {
-    const isHurried = !pointerClicks && performance.now() - this.latestKey < haste;
-    this.latestKey = performance.now();
-    if (!this.data.isDestructive || !isHurried) this.runtime.close(true);
+  /** A key that is still held down answers nothing either. */
+  protected takeOnce(event: KeyboardEvent): void {
+    if (event.repeat) event.preventDefault();
+  }
+
+  /** The focus is here as soon as the question opens. */
+  protected confirm(): void {
+    if (this.isReady()) this.runtime.close(true);
   }
 }
