@@ -95,6 +95,16 @@ describe.each([Autocomplete, Chips])('a search with %o', (type) => {
     await expect.poll(() => searches.at(-1)).toBe('m');
   });
 
+  it('keeps its text while only the window is left', async () => {
+    const { input } = await open(type, { options: trades, allowCustom: true });
+    await field().click();
+    await press('Maso');
+    document.activeElement!.dispatchEvent(new FocusEvent('blur'));
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    await expect.element(field()).toHaveValue('Maso');
+    expect(input.value).toBeNull();
+  });
+
   it('asks for no text that is too short', async () => {
     const { searches, listen } = await open(type, { minSearchLength: '2' });
     listen();

@@ -190,6 +190,16 @@ it('reports what was edited once, after a pause or as soon as the drawer closes'
   expect(host.reported.slice(1)).toEqual(['{"Name":"Cy"}']);
 });
 
+it('shows what it filters by also where that is no longer offered', async () => {
+  const host = show(
+    [entry(FilterType.Choice, 'Sky', { options: optionsOf('Sun') }), entry(FilterType.OptionArray, 'Sea')],
+    { Sky: 'Hail', Sea: optionsOf('Rough') },
+  );
+  host.isOpen.set(true);
+  await expect.element(page.getByRole('radio', { name: 'Hail' })).toBeChecked();
+  await expect.element(page.getByRole('checkbox', { name: 'Rough' })).toBeChecked();
+});
+
 it('sets a choice, and takes it back', async () => {
   const host = show([
     entry(FilterType.Choice, 'Sky', { options: optionsOf('Sun', 'Rain') }),
