@@ -1,4 +1,4 @@
-import { AstNode, Field, FieldType, Q } from '@sdk';
+import { AstNode, DataSeed, Field, FieldType, Q } from '@sdk';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { DataDescriptorService } from '@library/data/descriptors/data-descriptor-service';
@@ -85,6 +85,17 @@ it.each([
   await expect.poll(answer).toEqual(expected);
   const note = page.getByText(CommonTK.ScanNothingFoundMessage);
   expect(note.elements()).toHaveLength(found.length ? 0 : 1);
+});
+
+it('looks a scanned code up again after a failure', async () => {
+  const findAllBy = vi.fn<() => Promise<DataSeed[]>>().mockRejectedValueOnce(new Error('No answer'));
+  const answer = await show({ findAllBy: findAllBy.mockImplementation(async () => [oak]) }, { tree: ash });
+  await press('scan_barcode_label');
+  await userEvent.keyboard('T{Enter}');
+  await expect.element(page.getByText('No answer')).toBeVisible();
+  expect(page.getByText(CommonTK.ScanNothingFoundMessage).elements()).toEqual([]);
+  await press('action_retry');
+  await expect.poll(answer).toEqual(oak);
 });
 
 it('finds a record among those that the chosen filters leave, and keeps the filters', async () => {

@@ -70,7 +70,12 @@ export class LookupInput extends FieldInput implements OnInit {
   private readonly input = viewChild(Autocomplete);
 
   protected readonly minSearchLength = this.settings.dataSourceMinSearchLength ?? 0;
-  protected readonly seeds = new DataSearch((text) => this.rules.search(text));
+  /** Scanned, and not looked up yet. */
+  private code?: string;
+  protected readonly seeds = new DataSearch((text) => {
+    this.code = undefined;
+    return this.rules.search(text);
+  });
   protected readonly seed = computed(() => (isDataSeed(this.content) ? this.content : undefined));
 
   /** Keeps the chosen filters from one search to the next. */
@@ -90,12 +95,15 @@ export class LookupInput extends FieldInput implements OnInit {
   }
 
   retry(): void {
-    this.input()?.searchAgain();
+    if (this.code) void this.scan(this.code);
+    else this.input()?.searchAgain();
   }
 
   protected async scan(code: string): Promise<void> {
+    this.code = code;
     const found = await this.rules.findAllBy(code);
     if (!found) return;
+    this.code = undefined;
     if (!found.length) this.input()!.say(CommonTK.ScanNothingFoundMessage, { code });
     const seed = await this.chooser.choose(found, this.field);
     if (seed) this.answer(seed);

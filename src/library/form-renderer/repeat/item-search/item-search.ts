@@ -49,13 +49,17 @@ export class ItemSearch {
 
   protected readonly keys = CommonTK;
   protected readonly minSearchLength = inject(FormSettings).dataSourceMinSearchLength ?? 0;
+  /** Scanned, and not looked up yet. */
+  private code?: string;
   protected readonly seeds = new DataSearch(async (text) => {
+    this.code = undefined;
     const found = await this.rules.search(text, this.context);
     return found && this.withoutDuplicates(found);
   });
 
   retry(): void {
-    this.input().searchAgain();
+    if (this.code) void this.scan(this.code);
+    else this.input().searchAgain();
   }
 
   protected pick(option: unknown): void {
@@ -63,8 +67,10 @@ export class ItemSearch {
   }
 
   protected async scan(code: string): Promise<void> {
+    this.code = code;
     const found = await this.rules.findAllBy(code, this.context);
     if (!found) return;
+    this.code = undefined;
     if (!found.length) this.input().say(CommonTK.ScanNothingFoundMessage, { code });
     const seed = await this.chooser.choose(this.withoutDuplicates(found), this.field());
     if (seed) this.picked.emit(seed);
