@@ -1,4 +1,4 @@
-import { isStringNotEmpty } from '../guards';
+import { isDictionary, isStringNotEmpty } from '../guards';
 import { ensureKnRequestError } from './ensure-error';
 import { ErrorType } from './error-type';
 
@@ -24,6 +24,12 @@ export function judgeFailure(failure: unknown): FailureJudgement {
   // The platform explains itself in JSON: a text is the web page of a gateway, a web filter or a hotel.
   if (isStringNotEmpty(data) && !(code === 401 && isPlainText(data))) return 'out of reach';
   return code >= 400 && code < 500 && !passingStatuses.includes(code) ? 'refused' : 'busy';
+}
+
+/** Whether the platform itself says that there is no such record: gateways say 404 too, and HEAD brings no words. */
+export function isGone(failure: unknown): boolean {
+  const { code, data } = ensureKnRequestError(failure);
+  return code === 404 && isDictionary(data);
 }
 
 /**

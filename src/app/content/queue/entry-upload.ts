@@ -5,6 +5,7 @@ import {
   FormDataClient,
   KnRequestError,
   ensureKnRequestError,
+  isGone,
   judgeFailure,
 } from '@sdk';
 import { OfflineFileInfo, OfflineFileState, OfflineFormInfo, OfflineFormStatus } from './offline-form-info';
@@ -61,7 +62,7 @@ export class EntryUpload {
       return await this.sendRecord(record);
     } catch (error) {
       const { type, message: refusal } = ensureKnRequestError(error);
-      const isConflict = type === ErrorType.Conflict;
+      const isConflict = type === ErrorType.Conflict || (!!record._rev && isGone(error));
       const isRefused = judgeFailure(error) === 'refused';
       const answer = isConflict ? { status: OfflineFormStatus.Conflicted } : isRefused && { refusal };
       if (answer) await this.note(this.database.noteAnswer(info.id, answer));

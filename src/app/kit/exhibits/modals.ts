@@ -116,7 +116,7 @@ A scaffold of this class carries **200 kg** on each square metre.
   }
 
   protected resolveConflict(): void {
-    this.show(this.modals.openMedium(ConflictModal, {}, { guard: true }));
+    this.show(this.modals.openMedium(ConflictModal, { kind: 'changed' }, { guard: true }));
   }
 
   protected showMap(): void {

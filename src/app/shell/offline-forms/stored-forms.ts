@@ -10,7 +10,7 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { asWritten } from '@library/foundation/dictionaries/as-written';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { ErrorType, ensureKnRequestError, isAbortError } from '@sdk';
+import { ErrorType, ensureKnRequestError, isAbortError, isGone } from '@sdk';
 import { Subject } from 'rxjs';
 
 export type SyncState = 'waiting' | 'uploading' | 'completed' | 'failed' | 'conflict';
@@ -113,7 +113,7 @@ export class StoredForms {
     return [...told.values()];
   }
 
-  private async uploadOne({ id }: QueuedForm): Promise<UploadProblem | undefined> {
+  private async uploadOne({ id, data }: QueuedForm): Promise<UploadProblem | undefined> {
     this.note(id);
     try {
       const saved = await this.queue.upload(id);
@@ -122,7 +122,8 @@ export class StoredForms {
     } catch (failure) {
       if (isAbortError(failure)) return undefined;
       const { type, code, message: reason } = ensureKnRequestError(failure);
-      if (type === ErrorType.Conflict) return this.markConflicted(id);
+      if (type === ErrorType.Conflict) return this.markConflicted(id, ShellTK.ConflictModalMessage);
+      if (data?._rev && isGone(failure)) return this.markConflicted(id, ShellTK.ConflictModalGoneMessage);
       // Without an answer of the platform the browser's own words help nobody.
       const message = code ? reason : this.text(VeldraTK.OfflineFormsErrorUpload);
       this.note(id, message);
@@ -130,11 +131,11 @@ export class StoredForms {
     }
   }
 
-  private markConflicted(id: string): UploadProblem {
+  private markConflicted(id: string, message: string): UploadProblem {
     this.conflicted.update((ids) => new Set(ids).add(id));
     return {
       title: this.text(ShellTK.ConflictModalTitle),
-      message: this.text(ShellTK.ConflictModalMessage),
+      message: this.text(message),
     };
   }
 

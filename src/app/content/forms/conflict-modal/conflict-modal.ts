@@ -7,10 +7,18 @@ import { TranslatePipe } from '@ngx-translate/core';
 /** Close leaves everything as it is, Discard takes what the platform has, Save keeps the user's own on the device. */
 export type ConflictAnswer = 'Close' | 'Discard' | 'Save';
 
+/** With what others have made of the record, with own answers that wait on the device, or with its deletion. */
+export type ConflictKind = 'changed' | 'waiting' | 'gone';
+
 export interface ConflictModalData {
-  /** It is the user's own answers that are in the way: they wait on the device. */
-  isWaiting?: boolean;
+  kind: ConflictKind;
 }
+
+const messages: Record<ConflictKind, string> = {
+  changed: ShellTK.ConflictModalMessage,
+  waiting: ShellTK.ConflictModalWaitingMessage,
+  gone: ShellTK.ConflictModalGoneMessage,
+};
 
 /** Tells that a record was changed elsewhere while the user worked on it. */
 @Component({
@@ -26,7 +34,7 @@ export interface ConflictModalData {
         {{ sharedTK.ActionClose | translate }}
       </button>
       <button type="button" class="kn-button secondary error" (click)="runtime.close('Discard')">
-        {{ shellTK.ConflictModalActionDiscard | translate }}
+        {{ discardLabel | translate }}
       </button>
       <button type="button" class="kn-button" (click)="runtime.close('Save')">
         {{ shellTK.ConflictModalActionSave | translate }}
@@ -39,7 +47,8 @@ export interface ConflictModalData {
 export class ConflictModal extends Modal<ConflictModalData, ConflictAnswer> {
   protected readonly shellTK = ShellTK;
   protected readonly sharedTK = SharedTermsTK;
-  protected readonly message = this.data.isWaiting
-    ? ShellTK.ConflictModalWaitingMessage
-    : ShellTK.ConflictModalMessage;
+  protected readonly message = messages[this.data.kind];
+  /** There is nothing left to load. */
+  protected readonly discardLabel =
+    this.data.kind === 'gone' ? ShellTK.ConflictModalActionGiveUp : ShellTK.ConflictModalActionDiscard;
 }

@@ -160,16 +160,13 @@ export class RecordForm implements OnInit {
   /** The user decides whose answers stay. */
   private async resolveConflict(): Promise<void> {
     if (this.destroyRef.destroyed) return this.toasts.warning(this.text(ShellTK.ConflictModalTitle));
-    const answer = await this.modals.openMedium(
-      ConflictModal,
-      { isWaiting: this.life.meetsWaiting },
-      { guard: true },
-    );
+    const kind = this.life.conflictKind;
+    const answer = await this.modals.openMedium(ConflictModal, { kind }, { guard: true });
     if (!answer) return;
     await this.life.settle(answer);
     if (this.life.hasConflict) return this.resolveConflict();
-    if (answer === 'Save') this.close();
-    if (answer === 'Discard') this.markEdited(false);
+    if (answer === 'Save' || (answer === 'Discard' && kind === 'gone')) this.close();
+    else if (answer === 'Discard') this.markEdited(false);
   }
 
   private tellStored(saved?: FormData): void {

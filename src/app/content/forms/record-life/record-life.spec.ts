@@ -113,6 +113,23 @@ it.each([
   await expect.poll(async () => (await queue().getData(stored.id!))?.['measures']).toBe(measures);
 });
 
+it.each<[ConflictAnswer, object | undefined]>([
+  ['Save', { measures: 'Mine' }],
+  ['Discard', undefined],
+])('the answer "%s" to a deletion elsewhere leaves %j on the device', async (answer, kept) => {
+  const stored = await report();
+  life.start(definition, stored);
+  const fault = { status: 404, body: { message: `There is no document ${stored.id}` } };
+  await platform.failWhile('form-data/incidents', fault, async () => {
+    expect(await life.save(close(stored, 'Mine'))).toEqual({ result: Conflict });
+    expect(life.conflictKind).toBe('gone');
+    await life.settle(answer);
+  });
+  const entry = await queue().find(stored.id!);
+  expect(entry?.status).toBe(kept && OfflineFormStatus.Conflicted);
+  expect(entry?.data).toEqual(kept && expect.objectContaining(kept));
+});
+
 it('leaves in the queue what was opened from there', async () => {
   const incident = createIncident();
   await queue().save(incident, definition);

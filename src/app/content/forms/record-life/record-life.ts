@@ -6,7 +6,7 @@ import { userRoles } from '@library/form-engine/form/user-roles';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
-import { FormData, isNotNull } from '@sdk';
+import { FormData, isGone, isNotNull } from '@sdk';
 import { Subject, Subscription } from 'rxjs';
 import { OfflineFormFileUploader } from '../../queue/offline-form-file-uploader';
 import { OfflineFormStatus } from '../../queue/offline-form-info';
@@ -15,7 +15,7 @@ import { OfflineQueue, Overtaken, QueueSaveOptions } from '../../queue/offline-q
 import { withoutLastStep } from '../../queue/without-last-step';
 import { BucketRecords } from '../../records/bucket-records';
 import { Records } from '../../records/records';
-import { ConflictAnswer } from '../conflict-modal/conflict-modal';
+import { ConflictAnswer, ConflictKind } from '../conflict-modal/conflict-modal';
 import { FormDefinitions } from '../form-definitions';
 import { FormSaveOutcome, FormSaveResult } from '../form-save-result';
 import { sendForm } from '../send-form';
@@ -28,6 +28,8 @@ interface Conflict {
   isQueued?: boolean;
   /** What the queue holds in their place; without it, it is the platform that holds something else. */
   waiting?: FormData;
+  /** Or the platform holds the record no more. */
+  isGone?: boolean;
 }
 
 /** A record from its opening to its last save: what a form shows of it, and where the answers go. */
@@ -101,9 +103,9 @@ export class RecordLife {
     return !!this.conflict;
   }
 
-  /** Whether the conflict is with other answers of the user, which wait on the device. */
-  get meetsWaiting(): boolean {
-    return !!this.conflict?.waiting;
+  get conflictKind(): ConflictKind {
+    if (this.conflict?.isGone) return 'gone';
+    return this.conflict?.waiting ? 'waiting' : 'changed';
   }
 
   /**
@@ -140,6 +142,10 @@ export class RecordLife {
       onStored?.();
       if (this.isQueued) return { result: FormSaveResult.Queued };
       const outcome = await sendForm(this.queue, id!);
+      if (answers._rev && isGone(outcome.refusal)) {
+        this.meet({ answers, isQueued: true, isGone: true });
+        return { result: FormSaveResult.Conflict };
+      }
       this.refused = outcome.refusal && !this.destroyRef.destroyed ? answers : undefined;
       if (outcome.result === FormSaveResult.Conflict) this.meet({ answers, isQueued: true });
       if (!outcome.refusal) this.former = undefined;
@@ -161,7 +167,7 @@ export class RecordLife {
 
   /** Does what the user has decided. It may meet with another conflict. */
   async settle(answer: ConflictAnswer): Promise<void> {
-    const { answers, isQueued, waiting } = this.conflict!;
+    const { answers, isQueued, waiting, isGone } = this.conflict!;
     this.conflict = undefined;
     if (answer === 'Save') {
       if (isQueued) return;
@@ -170,7 +176,8 @@ export class RecordLife {
       return;
     }
     if (isQueued) await this.queue.delete(answers.id!);
-    if (answer === 'Discard') await (waiting ? this.showQueued(answers.id!) : this.reload(answers.id!));
+    if (answer === 'Discard' && !isGone)
+      await (waiting ? this.showQueued(answers.id!) : this.reload(answers.id!));
   }
 
   /** False when others have come into the queue: they stay there. */
@@ -222,8 +229,8 @@ export class RecordLife {
     this.watching?.unsubscribe();
     if (this.isNew() || this.isDisabled()) return;
     const getRecord = () => (this.saving === record.id ? undefined : this.record());
-    this.watching = watchRevision(this.bucket, getRecord, this.errorHandler).subscribe(() => {
-      this.meet({ answers: this.record()! });
+    this.watching = watchRevision(this.bucket, getRecord, this.errorHandler).subscribe((overtaking) => {
+      this.meet({ answers: this.record()!, isGone: overtaking === 'gone' });
       this.overtaken.next();
     });
   }

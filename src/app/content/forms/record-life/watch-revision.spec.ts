@@ -1,11 +1,12 @@
 import { ErrorHandler } from '@angular/core';
-import { FormData } from '@sdk';
+import { ErrorType, FormData, KnRequestError } from '@sdk';
 import { watchRevision } from './watch-revision';
 
 describe('watchRevision', () => {
   let record: FormData | undefined;
   let answer: (revision: string | Error) => Promise<void>;
   const changed = vi.fn();
+  const get = vi.fn();
   const errors = { handleError: vi.fn() };
 
   beforeEach(() => {
@@ -22,7 +23,7 @@ describe('watchRevision', () => {
           };
         }),
     );
-    const watching = watchRevision({ getRevision: ask }, () => record, errors as ErrorHandler).subscribe(
+    const watching = watchRevision({ getRevision: ask, get }, () => record, errors as ErrorHandler).subscribe(
       changed,
     );
     return () => {
@@ -44,6 +45,17 @@ describe('watchRevision', () => {
     await answer('2');
     await wait();
     expect(changed).toHaveBeenCalledOnce();
+  });
+
+  it('tells of a deletion only when the platform itself does', async () => {
+    const missing = (data?: object) => new KnRequestError('Not Found', ErrorType.NotFound, data, 404);
+    get.mockRejectedValueOnce(missing()).mockRejectedValue(missing({ message: 'There is no document a' }));
+    await wait();
+    await answer(missing());
+    expect(changed).not.toHaveBeenCalled();
+    await wait();
+    await answer(missing());
+    expect(changed).toHaveBeenCalledExactlyOnceWith('gone');
   });
 
   it.each([
