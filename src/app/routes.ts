@@ -56,10 +56,15 @@ const guardedBy = (...guards: CanActivateFn[]): Route => ({
   data: { guards },
 });
 
-const loadGuards = loadOnce(() => import('./shell/guards/navigation-guards'));
+/** All at once: whoever loses the network on the first page still finds the way home. */
+const loadGuards = loadOnce(async () => {
+  const guards = import('./shell/guards/navigation-guards');
+  const ahead = import('./content/node/page-ahead');
+  return { ...(await guards), ...(await ahead) };
+});
 const structureGuard = late(async () => (await loadGuards()).structureGuard);
 const nodeGuard = late(async () => (await loadGuards()).nodeGuard);
-const loadPageAhead = loadOnce(() => import('./content/node/page-ahead').then((file) => file.pageAhead));
+const pageAhead = late(async () => (await loadGuards()).pageAhead);
 
 const loadMain = loadOnce(() => import('./shell/main/main').then((file) => file.Main));
 const loadContentNode = loadOnce(() =>
@@ -257,7 +262,7 @@ const mainRoutes: Routes = [
     data: { titleTranslationKey: VeldraTK.OfflineFormsTitle },
   },
   signInRegister(signInHistorySegment, 'custom/sign-in'),
-  { path: '', pathMatch: 'full', ...showingContent(), resolve: { opening: late(loadPageAhead) } },
+  { path: '', pathMatch: 'full', ...showingContent(), resolve: { opening: pageAhead } },
   { path: errorSegment, ...errorPage },
   {
     path: `${nodeSegment}/:nodeId`,
