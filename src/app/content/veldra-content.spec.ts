@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
+import { PlatformConfig } from '@app/core/config/platform-config';
+import { Epoch } from '@app/core/epoch';
 import { startCore } from '@app/core/testing/start-core';
-import { ContentClient, Table } from '@sdk';
+import { Client, ContentClient, Table } from '@sdk';
 import { VeldraContent } from './veldra-content';
 
 it('takes a table detail without a title for none', async () => {
@@ -12,4 +14,29 @@ it('takes a table detail without a title for none', async () => {
   };
   expect(await detailOf('Incident')).toMatchObject({ title: 'Incident' });
   expect(await detailOf('')).toBeUndefined();
+});
+
+it('asks once in ten minutes for a definition, and anew for another project, a preview or after a failure', async () => {
+  startCore();
+  const content = TestBed.inject(VeldraContent);
+  const isPreview = vi.spyOn(TestBed.inject(PlatformConfig), 'preview', 'get').mockReturnValue(false);
+  const get = vi
+    .spyOn(TestBed.inject(Client), 'get')
+    .mockImplementation(async () => ({ identifier: 't' }) as never);
+  const read = async () => content.getTable('t');
+  const [first, second] = [await read(), await read()];
+  expect([get.mock.calls.length, first === second]).toEqual([1, false]);
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 601_000);
+  await read();
+  TestBed.inject(Epoch).advance();
+  await read();
+  expect(get).toHaveBeenCalledTimes(3);
+  isPreview.mockReturnValue(true);
+  await Promise.all([read(), read()]);
+  expect(get).toHaveBeenCalledTimes(5);
+  isPreview.mockReturnValue(false);
+  TestBed.inject(Epoch).advance();
+  get.mockRejectedValueOnce(new Error('Lost'));
+  await expect(read()).rejects.toThrow('Lost');
+  expect(await read()).toMatchObject({ identifier: 't' });
 });

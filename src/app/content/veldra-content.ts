@@ -1,6 +1,9 @@
 import { Injector, Service, inject } from '@angular/core';
 import { PlatformConfig } from '@app/core/config/platform-config';
+import { Epoch } from '@app/core/epoch';
+import { RecentAnswers } from '@app/core/recent-answers';
 import {
+  APIPath,
   Client,
   ContentClient,
   Definition,
@@ -12,11 +15,15 @@ import {
   TenantClient,
 } from '@sdk';
 
+/** They open again and again, and change when the project is published anew. */
+const defined: string[] = [APIPath.Forms, APIPath.Tables, APIPath.Buckets];
+
 /** What the project has published, as every screen reads it: from the platform, or from the device. */
 @Service()
 export class VeldraContent extends ContentClient {
   private readonly config = inject(PlatformConfig);
   private readonly injector = inject(Injector);
+  private readonly recent = new RecentAnswers(inject(Epoch));
 
   constructor() {
     super(inject(Client), inject(TenantClient), inject(ProjectContentOptions));
@@ -38,11 +45,14 @@ export class VeldraContent extends ContentClient {
     return this.config.offline ? (await this.loadReader()).getAssetUrl(id, ask) : ask();
   }
 
-  protected override async read<T>(
-    path: (string | number)[],
-    options: PlatformRequest,
-    query?: Query,
-  ): Promise<T> {
+  protected override read<T>(path: (string | number)[], options: PlatformRequest, query?: Query): Promise<T> {
+    const isDefinition = defined.includes(String(path[0])) && path.length > 1 && !query;
+    if (!isDefinition || this.config.preview) return this.find(path, options, query);
+    // Whoever gives up leaves the answer to the others.
+    return this.recent.get(path.join('/'), () => this.find(path, { ...options, signal: undefined }));
+  }
+
+  private async find<T>(path: (string | number)[], options: PlatformRequest, query?: Query): Promise<T> {
     const ask = () => super.read<T>(path, options, query);
     return this.config.offline ? (await this.loadReader()).read(path, query, ask) : ask();
   }

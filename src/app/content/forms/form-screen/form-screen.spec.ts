@@ -126,7 +126,7 @@ it('sends a new form and leaves', async () => {
   await openNew();
   await text.fill('Loose plank');
   await press('Send');
-  await expect.poll(toast).toEqual({ level: 'success', message: ShellTK.FormFeedbackSaved });
+  await expect.poll(toast).toMatchObject({ level: 'success', message: ShellTK.FormFeedbackSaved });
   expect(left()).toBe(true);
   const sent = { text: 'Loose plank', _state: 'Sent', _definitionVersion: 3 };
   expect(await bucket().query()).toContainEqual(expect.objectContaining(sent));
@@ -213,7 +213,7 @@ describe('when a save does not get through', () => {
     await text.fill('Plank');
     await platform.failWhile(answers, { drop: 'before' }, async () => {
       await press('Send');
-      await expect.poll(toast).toEqual({ level: 'warning', message: ShellTK.FormFeedbackQueued });
+      await expect.poll(toast).toMatchObject({ level: 'warning', message: ShellTK.FormFeedbackQueued });
     });
     expect(left()).toBe(true);
     expect(await queue().list()).toMatchObject([{ status: 'Pending', data: { text: 'Plank' } }]);

@@ -1,0 +1,32 @@
+import { Epoch } from './epoch';
+
+const lifetime = 600_000;
+
+interface Kept {
+  answer: Promise<unknown>;
+  since: number;
+  /** Of the same user and project. */
+  isCurrent: () => boolean;
+}
+
+/** Keeps for ten minutes what hardly ever changes, so that who opens it again waits for nothing. */
+export class RecentAnswers {
+  private readonly kept = new Map<string, Kept>();
+
+  constructor(private readonly epoch: Epoch) {}
+
+  /** Everybody has a copy of the own, which may be changed. */
+  async get<Answer>(name: string, ask: () => Promise<Answer>): Promise<Answer> {
+    const { answer, isCurrent, since } = this.kept.get(name) ?? this.keep(name, ask);
+    if (isCurrent() && performance.now() - since < lifetime) return structuredClone((await answer) as Answer);
+    this.kept.delete(name);
+    return this.get(name, ask);
+  }
+
+  private keep(name: string, ask: () => Promise<unknown>): Kept {
+    const kept = { answer: ask(), since: performance.now(), isCurrent: this.epoch.begin() };
+    this.kept.set(name, kept);
+    kept.answer.catch(() => this.kept.get(name) === kept && this.kept.delete(name));
+    return kept;
+  }
+}
