@@ -21,6 +21,8 @@ interface NodeContent {
   address: string[];
   /** What the platform asks for when the content is read. */
   demands: (project: string) => Demand[];
+  /** The asset that it shows, and that is taken along for use without a network. */
+  file: string | null;
 }
 
 const { List, Read } = PermissionAction;
@@ -33,11 +35,13 @@ const nodeKinds: Record<StructureNodeType, ((identifier: string, id: string) => 
     type: ContentType.Page,
     address: [identifier],
     demands: (project) => [[getPagePath(project, id), Read]],
+    file: null,
   }),
   [StructureNodeType.View]: (identifier) => ({
     type: ContentType.View,
     address: [identifier],
     demands: (project) => [[getViewPath(project, identifier), Read]],
+    file: null,
   }),
   [StructureNodeType.Collection]: (identifier) => ({
     type: ContentType.Collection,
@@ -46,16 +50,19 @@ const nodeKinds: Record<StructureNodeType, ((identifier: string, id: string) => 
       [getCollectionPath(project, identifier), Read],
       [getCollectionItemsPath(project, identifier), List],
     ],
+    file: null,
   }),
   [StructureNodeType.CollectionItem]: (identifier, id) => ({
     type: ContentType.CollectionItem,
     address: [identifier, id],
     demands: (project) => [[getCollectionItemPath(project, identifier, id), Read]],
+    file: null,
   }),
   [StructureNodeType.Form]: (identifier) => ({
     type: ContentType.Form,
     address: [identifier],
     demands: (project) => [[getFormPath(project, identifier), Read]],
+    file: null,
   }),
   [StructureNodeType.FormBucket]: (identifier, id) => ({
     type: ContentType.Table,
@@ -68,18 +75,26 @@ const nodeKinds: Record<StructureNodeType, ((identifier: string, id: string) => 
             [getBucketPath(project, identifier), Read],
             [getBucketDocumentsPath(project, identifier), List],
           ],
+    file: null,
   }),
-  [StructureNodeType.Dashboard]: () => ({ type: 'Dashboard', address: ['dashboard'], demands: () => [] }),
-  [StructureNodeType.IFrame]: () => ({ type: 'IFrame', address: ['iframe'], demands: () => [] }),
+  [StructureNodeType.Dashboard]: () => ({
+    type: 'Dashboard',
+    address: ['dashboard'],
+    demands: () => [],
+    file: null,
+  }),
+  [StructureNodeType.IFrame]: () => ({ type: 'IFrame', address: ['iframe'], demands: () => [], file: null }),
   [StructureNodeType.PdfViewer]: (_, id) => ({
     type: 'PdfViewer',
     address: ['pdf-viewer', id],
     demands: () => [],
+    file: id,
   }),
   [StructureNodeType.Custom]: (identifier) => ({
     type: `custom/${identifier}`,
     address: ['custom', identifier],
     demands: () => [],
+    file: null,
   }),
 };
 

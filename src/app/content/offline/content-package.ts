@@ -1,4 +1,5 @@
-import { BucketSchema, Compound, Definition, StructureNode, StructureNodeType, Table, isNotNull } from '@sdk';
+import { BucketSchema, Compound, Definition, StructureNode, Table, isNotNull } from '@sdk';
+import { getNodeContent } from '../navigation/node-kinds';
 import { filesIn, ofRecord, picturesInTexts, valueOnField } from './content-files';
 import { ContentInfo } from './content-info';
 import { ContentAsset, ContentDbStore, getAssetKey, onlyKey } from './content-stores';
@@ -61,7 +62,7 @@ export function extractAssets(content: OfflineContentPackage): Map<string, Conte
       compounds.flatMap((item) => filesOf(definition.fields, ofRecord(item))),
     ),
     ...picturesInTexts(content),
-    ...documentsBelow(structure),
+    ...filesBelow(structure),
   ];
   // A file that has an address need not be looked up.
   const [found, named] = [true, false].map((hasUrl) => assets.filter(({ url }) => !!url === hasUrl));
@@ -71,9 +72,10 @@ export function extractAssets(content: OfflineContentPackage): Map<string, Conte
 const filesOf = (fields: Definition['fields'] = [], valueOf: Parameters<typeof filesIn>[1]) =>
   Array.from(filesIn(fields, valueOf), ({ file }) => file);
 
-/** The documents that the menu opens. */
-function documentsBelow(node?: StructureNode): ContentAsset[] {
+/** What the menu opens. */
+function filesBelow(node?: StructureNode): ContentAsset[] {
   if (!node) return [];
-  const below = (node.children ?? []).flatMap(documentsBelow);
-  return node.type === StructureNodeType.PdfViewer && node.id ? [...below, { id: node.id }] : below;
+  const below = (node.children ?? []).flatMap(filesBelow);
+  const id = getNodeContent(node)?.file;
+  return id ? [...below, { id }] : below;
 }
