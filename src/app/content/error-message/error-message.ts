@@ -1,5 +1,6 @@
-import { Component, computed, input } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, computed, inject, input } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { PageLife } from '@library/foundation/device/page-life';
@@ -8,6 +9,7 @@ import { MessageLevel } from '@library/foundation/message-level';
 import { Message, MessageAction } from '@library/kit/message/message';
 import { Panel } from '@library/kit/panel/panel';
 import { ErrorType, ensureKnRequestError, judgeFailure } from '@sdk';
+import { EMPTY, merge, switchMap } from 'rxjs';
 
 const headings: Partial<Record<ErrorType, string>> = {
   [ErrorType.Server]: SharedTermsTK.ErrorServer,
@@ -67,8 +69,13 @@ export class ErrorMessage {
   );
 
   constructor() {
-    PageLife.networkBack.pipe(takeUntilDestroyed()).subscribe(() => {
-      if (judgeFailure(this.error()) === 'out of reach') this.retry()?.();
-    });
+    const platform = inject(Config).korvane;
+    const untilBack = (error: unknown) =>
+      judgeFailure(error) === 'out of reach'
+        ? merge(PageLife.networkBack, PageLife.answerOf(platform.baseUrl))
+        : EMPTY;
+    toObservable(this.error)
+      .pipe(switchMap(untilBack), takeUntilDestroyed())
+      .subscribe(() => this.retry()?.());
   }
 }

@@ -1,4 +1,14 @@
-import { filter, firstValueFrom, fromEvent, merge } from 'rxjs';
+import {
+  Observable,
+  exhaustMap,
+  filter,
+  firstValueFrom,
+  fromEvent,
+  merge,
+  skip,
+  takeWhile,
+  timer,
+} from 'rxjs';
 
 let isLeft = false;
 addEventListener('pagehide', () => (isLeft = true));
@@ -17,8 +27,22 @@ let isAway = false;
 away.subscribe(() => (isAway = true));
 back.subscribe(() => (isAway = false));
 
+/** Any answer will do, be it a refusal. */
+const answers = (address: string): Promise<boolean> =>
+  fetch(address, {
+    method: 'HEAD',
+    mode: 'no-cors',
+    cache: 'no-store',
+    signal: AbortSignal.timeout(PageLife.pause),
+  }).then(
+    () => true,
+    () => false,
+  );
+
 /** The one place that knows whether the page is there, is looked at, and has a network. */
 export const PageLife = {
+  /** Between two looks at a host that does not answer, in milliseconds. */
+  pause: 10_000,
   /** It can be seen again. */
   shown,
   /** For another page, maybe for good. Browsers keep it in memory, where it stands still with all that it holds. */
@@ -27,6 +51,18 @@ export const PageLife = {
   cameBack,
   /** Nobody tells a page in memory, which therefore may have missed it. */
   networkBack: merge(fromEvent(window, 'online'), cameBack.pipe(filter(() => navigator.onLine))),
+  /**
+   * Tells when a host that is out of reach answers again: a device with a weak signal believes to be online all the
+   * time, and no event comes. Silent when the host can be reached now.
+   */
+  answerOf(address: string): Observable<boolean> {
+    return timer(0, PageLife.pause).pipe(
+      exhaustMap(() => answers(address)),
+      takeWhile((isThere) => !isThere, true),
+      skip(1),
+      filter(Boolean),
+    );
+  },
   /** The user has turned to something else, be it a frame or a file chooser of this page. */
   away,
   back,

@@ -1,5 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Layers } from '@library/kit/modal/layers';
@@ -52,7 +53,8 @@ const mendNetwork = async () => {
 };
 
 function show(): Page {
-  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  const providers = [provideTranslateService(), { provide: Config, useValue: { korvane: connection } }];
+  TestBed.configureTestingModule({ providers });
   return TestBed.createComponent(Page).componentInstance;
 }
 
