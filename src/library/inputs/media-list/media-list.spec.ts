@@ -133,7 +133,7 @@ describe('kn-media-list', () => {
     transfers['c.jpg'].resolve({ id: '3' });
     await expect.poll(() => openAlert.mock.calls.length).toBe(1);
     expect(openAlert.mock.calls[0][0].message).toBe(
-      `${CommonTK.UploadErrorFailedToUploadMessage}\n\na.jpg\n\nb.jpg`,
+      `${CommonTK.UploadErrorFailedToUploadMessage}\n\na&#46;jpg\n\nb&#46;jpg`,
     );
     expect([host.value()?.length, names(), isBusy(host)]).toEqual([1, ['c.jpg'], false]);
   });
@@ -144,7 +144,7 @@ describe('kn-media-list', () => {
     expect(uploader.upload).toHaveBeenCalledOnce();
     await expect.poll(() => openAlert.mock.calls.length).toBe(1);
     expect(openAlert.mock.calls[0][0].message).toBe(
-      `${CommonTK.UploadErrorTooManyFilesMessage}\n\nb.jpg\n\nc.jpg`,
+      `${CommonTK.UploadErrorTooManyFilesMessage}\n\nb&#46;jpg\n\nc&#46;jpg`,
     );
     await expect.element(page.getByLabelText('Photos')).toBeDisabled();
     await remove('plan.pdf');
