@@ -59,3 +59,11 @@ test.describe('an old browser', () => {
     await expect(page.locator('.loading-dots')).toBeHidden();
   });
 });
+
+test('a system that is too old is told so, and the application does not start', async ({ page }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(RegExp.prototype, 'unicodeSets'));
+  await page.goto('/', { waitUntil: 'networkidle' });
+  await expect(page.getByText('The system of this device is too old')).toBeVisible();
+  await expect(page.locator('.loading-dots')).toBeHidden();
+  await expect(page.locator('kh-app')).toBeEmpty();
+});

@@ -1,6 +1,9 @@
 // Runs in browsers that cannot run the application: keep to old syntax.
 (function () {
-  if (!/MSIE |Trident/.test(navigator.userAgent)) return;
+  var isOther = /MSIE |Trident/.test(navigator.userAgent);
+  // Safari knows it from iOS 17 on, the others since a few months before.
+  var isTooOld = !isOther && !('unicodeSets' in RegExp.prototype);
+  if (!isOther && !isTooOld) return;
 
   var links = {
     firefox: '<a href="https://www.mozilla.org/firefox/new/">Firefox</a>',
@@ -19,6 +22,8 @@
         ' or ' +
         links.edge +
         ' to view this website.',
+      tooOld:
+        'The system of this device is <strong>too old</strong> for this application.<br> Please update it, or use another device. It takes iOS 17 or a browser from the end of 2023, or newer.',
     },
     it: {
       name: 'Italiano',
@@ -31,6 +36,8 @@
         ' o ' +
         links.edge +
         ' per visualizzare questo sito Web.',
+      tooOld:
+        'Il sistema di questo dispositivo è <strong>troppo vecchio</strong> per questa applicazione.<br> Si prega di aggiornarlo o di usare un altro dispositivo. Serve iOS 17 o un browser della fine del 2023, o più recente.',
     },
     'pt-br': {
       name: 'Português',
@@ -43,6 +50,8 @@
         ' ou ' +
         links.edge +
         ' para ver esta pagina',
+      tooOld:
+        'O sistema deste dispositivo é <strong>antigo demais</strong> para este aplicativo.<br> Por favor atualize-o ou use outro dispositivo. É preciso ter o iOS 17 ou um navegador do final de 2023, ou mais recente.',
     },
     ru: {
       name: 'Русский',
@@ -55,6 +64,8 @@
         ' или ' +
         links.edge +
         ' чтобы открыть этот сайт.',
+      tooOld:
+        'Система этого устройства <strong>слишком старая</strong> для этого приложения.<br> Пожалуйста, обновите её или воспользуйтесь другим устройством. Нужна iOS 17 или браузер конца 2023 года, либо новее.',
     },
   };
 
@@ -62,7 +73,9 @@
   document.getElementsByTagName('div')[0].style.display = 'none';
 
   var notice = document.createElement('div');
-  notice.style.cssText = 'padding: 200px 100px; text-align: center';
+  notice.style.cssText = 'padding: ' + (isTooOld ? '25% 24px' : '200px 100px') + '; text-align: center';
+  // The application looks for it, and does not start.
+  if (isTooOld) notice.id = 'too-old';
   var text = document.createElement('p');
   text.style.cssText = 'line-height: 2rem; font-size: 1rem';
   var label = document.createElement('label');
@@ -77,7 +90,7 @@
 
   function show() {
     var language = languages[choice.value];
-    text.innerHTML = language.text;
+    text.innerHTML = isTooOld ? language.tooOld : language.text;
     caption.textContent = language.label;
   }
   choice.onchange = show;

@@ -1,4 +1,3 @@
-import '@library/foundation/missing-functions';
 import { PageLife } from '@library/foundation/device/page-life';
 import { checkResponse, createForeignAnswerError, isKnError, judgeFailure } from '@sdk';
 import {
