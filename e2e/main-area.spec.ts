@@ -152,6 +152,17 @@ test('a screen whose script does not arrive can be tried again', async ({ page }
   await expect(incidentScreen(page).title).toBeVisible();
 });
 
+test('a script that the browser gives up comes with the page, at the second retry', async ({ page }) => {
+  let isGivenUp = true;
+  page.on('request', (request) => (isGivenUp &&= !request.isNavigationRequest()));
+  await page.route('**/chunk-*.js', (route) => (isGivenUp ? route.abort() : route.continue()));
+  await page.goto('/#/n/21/inspection-table');
+  const retry = page.getByRole('main').getByRole('button', { name: 'Retry' });
+  await retry.click();
+  await retry.click();
+  await expect(page.locator('[data-row]').first()).toBeVisible();
+});
+
 test('an expired session keeps unsaved changes until the user lets them go', async ({ page, platform }) => {
   const question = page.getByRole('dialog', { name: 'Leave Without Saving' });
   const workers = page.getByLabel('Workers on site');

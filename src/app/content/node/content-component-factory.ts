@@ -1,5 +1,6 @@
 import { Injector, Service, inject, runInInjectionContext } from '@angular/core';
 import { ErrorService } from '@app/core/errors/error-service';
+import { LostScripts } from '@app/core/errors/lost-scripts';
 import { isScriptFailure } from '@app/core/errors/script-failure';
 import { ErrorType, KnRequestError } from '@sdk';
 import { ShellNavigationService } from '../navigation/navigation-service';
@@ -11,6 +12,7 @@ import { ContentOptions, ContentScreen, ContentTypeName } from './content-screen
 export class ContentComponentFactory {
   private readonly kinds = inject(ContentKinds);
   private readonly errors = inject(ErrorService);
+  private readonly lostScripts = inject(LostScripts);
   private readonly navigation = inject(ShellNavigationService);
   private readonly injector = inject(Injector);
 
@@ -30,7 +32,10 @@ export class ContentComponentFactory {
       const open = await load();
       return await runInInjectionContext(injector, () => open(options));
     } catch (error) {
-      if (isScriptFailure(error)) throw new KnRequestError('', ErrorType.Connection);
+      if (isScriptFailure(error)) {
+        await this.lostScripts.count();
+        throw new KnRequestError('', ErrorType.Connection);
+      }
       const { identifier, bucket, id } = options;
       const name = this.findLabel(identifier) ?? identifier ?? bucket ?? id ?? type;
       throw this.errors.createLoadError(String(name), error);

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { NavigationError, Router } from '@angular/router';
 import { DialogsService } from '@app/core/dialogs-service';
+import { LostScripts } from '@app/core/errors/lost-scripts';
 import { isScriptFailure } from '@app/core/errors/script-failure';
 import { filter } from 'rxjs';
 
@@ -9,6 +10,7 @@ import { filter } from 'rxjs';
 export class MissingScreens {
   private readonly router = inject(Router);
   private readonly dialogs = inject(DialogsService);
+  private readonly lostScripts = inject(LostScripts);
 
   follow(): void {
     const isMissing = (event: unknown): event is NavigationError =>
@@ -18,6 +20,7 @@ export class MissingScreens {
 
   private async offerRetry(url: string): Promise<void> {
     const { extras } = this.router.currentNavigation() ?? {};
+    await this.lostScripts.count();
     const isWanted = await this.dialogs.confirmRetry();
     // On an empty page there is nothing else to do.
     if (isWanted || !this.router.navigated) await this.router.navigateByUrl(url, extras);
