@@ -27,7 +27,9 @@ import type { RiskMap } from './risk-models';
           <tr>
             <td></td>
             @for (column of map.columns; track $index) {
-              <th scope="col">{{ column }}</th>
+              <th scope="col">
+                <span>{{ column }}</span>
+              </th>
             }
           </tr>
         </tfoot>
