@@ -56,7 +56,8 @@ export class FieldAutofillManager {
   }
 
   private get mayFill(): boolean {
-    return this.node.isOpen && (ValidatorFunctions.isEmpty(this.node.content) || this.isFollowing);
+    const { content, isEmptied, isOpen } = this.node;
+    return isOpen && !isEmptied && (ValidatorFunctions.isEmpty(content) || this.isFollowing);
   }
 
   /** Actions wait for it, and it gives way to what the user types meanwhile. */

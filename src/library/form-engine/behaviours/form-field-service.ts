@@ -230,7 +230,7 @@ export class FormFieldService implements RuledField, OnDestroy {
   /** The only option there is. One chosen before is left as it was stored. */
   private choose(): void {
     const { loaded, node } = this;
-    if (!loaded || !node.isOpen) return;
+    if (!loaded || !node.isOpen || node.isEmptied) return;
     const { content, origin } = node;
     const [option] = loaded;
     const identifier = isDataSeed(content) ? content._id : content;

@@ -126,6 +126,28 @@ describe('What a rule gave because of an answer', () => {
     expect(form.record['lift']).toEqual(option('small'));
   });
 
+  it('does not come back once the user has taken it out', async () => {
+    const only = { _id: 'small', _display: 'small' };
+    const lift: Field = { type: Choice, identifier: 'lift', dataSourceConfig: 'users, name' };
+    const form = await Scenario.openSection(
+      [
+        number('weight'),
+        text('note', { autofill: "'for ' + weight", showIf: 'weight > 0' }),
+        { ...lift, showIf: 'weight > 0' },
+      ],
+      { dataLoader: { getOptions: async () => [only] } },
+    );
+    await form.answer('weight', 1);
+    expect(form.record).toMatchObject({ note: 'for 1', lift: only });
+    await form.answer('note', null);
+    await form.answer('lift', null);
+    await form.answer('weight', 12);
+    await form.goOn();
+    await form.answer('weight', 0);
+    await form.answer('weight', 13);
+    expect([form.record['note'], form.record['lift']]).toEqual([null, null]);
+  });
+
   it('stays when it came with the form, with its item, or from the clock', async () => {
     const items: Field = {
       type: Repeat,

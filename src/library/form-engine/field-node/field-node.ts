@@ -159,6 +159,11 @@ export class FieldNode {
     return this.known?.origin;
   }
 
+  /** Whether the user has taken the answer out, so that no rule gives it again. */
+  get isEmptied(): boolean {
+    return this.origin?.giver === 'user' && ValidatorFunctions.isEmpty(this.content);
+  }
+
   /** What it was last bound to. */
   get bound(): unknown {
     return this.known?.bound;
