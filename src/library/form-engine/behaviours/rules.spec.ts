@@ -380,6 +380,25 @@ describe('An action that asks', () => {
   });
 });
 
+describe('An answer that hides others', () => {
+  const reason = text('reason', { showIf: '!$root.isUrgent' });
+  const list: Field = { type: Repeat, identifier: 'list', fields: [text('name'), reason] };
+  const ask: Field = { type: FieldType.ActionGroup, showOn: 'Close', fields: [text('isUrgent')] };
+  const fields = [reason, text('old', { showIf: 'false' }), list, ask];
+
+  it('to an action leaves them out of what is sent, as in the form, and nothing that was stored hidden', async () => {
+    const stored = { reason: 'Rain', old: 'kept', list: [{ _id: '1', name: 'Hall', reason: 'Wet' }] };
+    const form = await Scenario.openSection(fields, { record: structuredClone(stored) });
+    expect(await form.take('Close')).toMatchObject(stored);
+    expect(await form.take('Close', { isUrgent: 'yes' })).toMatchObject({
+      old: 'kept',
+      reason: undefined,
+      list: [{ _id: '1', name: 'Hall', reason: undefined }],
+    });
+    expect(form.record).toMatchObject(stored);
+  });
+});
+
 describe('A circle', () => {
   beforeEach(() => void vi.spyOn(console, 'warn').mockReturnValue());
   afterEach(() => void vi.restoreAllMocks());

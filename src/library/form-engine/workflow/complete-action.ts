@@ -1,11 +1,13 @@
 import { Injector } from '@angular/core';
-import { FieldType, FormData, isNotNull } from '@sdk';
+import { FieldType, FormData, isDictionary, isNotNull } from '@sdk';
 import { fieldIterator } from '@library/foundation/forms/field-iterator';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { carryAnswers } from '../field-node/answer';
+import { isCounted } from '../field-node/counted-record';
 import { FormServiceProviders } from '../form/form-service-providers';
 import { startForm } from '../form/start-form';
+import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
 import { actionAnswers } from './action-answers';
 
@@ -33,10 +35,27 @@ export function completeAction(
 function settle(parent: Injector, definition: RuntimeDefinition, live: FormData, record: FormData): void {
   const injector = Injector.create({ providers: FormServiceProviders, parent });
   carryAnswers(live, record);
-  injector.get(ScopeManager).hasInputs = false;
+  const scopeManager = injector.get(ScopeManager);
+  scopeManager.hasInputs = false;
   startForm(injector, definition, record);
-  injector.get(ScopeManager).fields.end();
+  leaveOutHidden(scopeManager, live);
+  scopeManager.fields.end();
   injector.destroy();
+}
+
+/** What the action's answers hide goes with them. What was hidden before stays as it was stored. */
+function leaveOutHidden({ scope, fields }: ScopeManager, live: Scope): void {
+  for (const { original, items } of fields.all) {
+    const { identifier } = original;
+    if (!identifier) continue;
+    const isHiddenNow = !isCounted(scope, identifier) && isCounted(live, identifier);
+    if (isHiddenNow && fields.mayAnswer(original)) scope[identifier] = undefined;
+    const former = [live[identifier]].flat();
+    items?.all().forEach(({ scopeManager, record }) => {
+      const same = former.filter(isDictionary).find(({ _id }) => _id === record['_id']);
+      if (same) leaveOutHidden(scopeManager, same);
+    });
+  }
 }
 
 function sectionAnswers({ fields }: RuntimeDefinition): Set<string> {

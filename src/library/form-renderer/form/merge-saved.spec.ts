@@ -8,14 +8,14 @@ it('After a save a form goes on with what it had and what came back, but no answ
     { type: FieldType.Repeat, identifier: 'tools', fields: [{ type: FieldType.Text, identifier: 'site' }] },
   ];
   const definition = { fields: [{ type: FieldType.ActionGroup, fields: asked }] } as RuntimeDefinition;
-  const live = { name: 'Ann', own: 1, remark: 'old', tools: [{ site: 'A' }] };
+  const live = { name: 'Ann', own: 1, reason: 'hidden by the action', remark: 'old', tools: [{ site: 'A' }] };
   const saved = { name: 'Anna', site: 'West', remark: 'old' };
-  expect(mergeSaved(live, { name: 'Ann' }, saved, definition)).toEqual({
+  expect(mergeSaved(live, { name: 'Ann', reason: undefined }, saved, definition)).toEqual({
     name: 'Anna',
     own: 1,
     site: 'West',
   });
-  expect(mergeSaved(live, { remark: 'new' }, null, definition)).toEqual({
+  expect(mergeSaved(live, { reason: undefined, remark: 'new' }, null, definition)).toEqual({
     name: 'Ann',
     own: 1,
     remark: 'new',
