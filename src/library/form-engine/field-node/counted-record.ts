@@ -15,8 +15,7 @@ export function countedRecord<T>(record: T): T {
   return counting ? (counting.view as T) : record;
 }
 
-export const isCounted = (record: Scope, name: string): boolean =>
-  !countings.get(record)?.hidden.has(name);
+export const isCounted = (record: Scope, name: string): boolean => !countings.get(record)?.hidden.has(name);
 
 /** Tells whether the record has changed for its readers. */
 export function count(record: Scope, name: string, isCounted: boolean): boolean {
