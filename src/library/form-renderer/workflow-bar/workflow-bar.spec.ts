@@ -81,7 +81,9 @@ describe('The actions of a form', () => {
     await expect.element(button('Send')).toBeVisible();
     await expect.element(menu()).not.toBeInTheDocument();
 
+    (button('Hand over').element() as HTMLElement).focus();
     inputs[0].scrollIntoView();
+    await expect.element(menu()).toHaveFocus();
     await menu().click();
     await page.getByRole('dialog').getByRole('button', { name: 'Hand over' }).click();
     await expect.poll(() => host.submissions).toHaveLength(1);

@@ -1,4 +1,16 @@
-import { Component, DestroyRef, OnInit, computed, inject, input, output, signal } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  Injector,
+  OnInit,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
@@ -39,6 +51,8 @@ export class WorkflowBar implements OnInit {
   private readonly modals = inject(ModalService);
   private readonly root = inject(ScopeManager).control;
   private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   private readonly isChecked = toSignal(this.workflow.transitionRequested.pipe(map(() => true)));
   private readonly hasErrors = computed(() => {
@@ -85,9 +99,21 @@ export class WorkflowBar implements OnInit {
   }
 
   private followScrolling(): void {
-    const observer = new IntersectionObserver((entries) => this.float(!entries.at(-1)!.isIntersecting));
+    const observer = new IntersectionObserver((entries) => {
+      const focused = document.activeElement;
+      this.float(!entries.at(-1)!.isIntersecting);
+      if (this.element.contains(focused))
+        afterNextRender(() => this.keepFocus(focused!), { injector: this.injector });
+    });
     observer.observe(this.positionReference());
     this.destroyRef.onDestroy(() => observer.disconnect());
+  }
+
+  /** The other place has other buttons. */
+  private keepFocus(focused: Element): void {
+    if (focused.isConnected && focused.checkVisibility()) return;
+    const buttons = [...this.element.querySelectorAll('button')];
+    buttons.find((button) => button.checkVisibility())?.focus({ preventScroll: true });
   }
 
   private float(isFloating: boolean): void {
