@@ -2,10 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { OfflineQueue } from '../queue/offline-queue';
 import { QueueDatabase } from '../queue/queue-database';
+import { FormSaveResult } from '../records/form-save-result';
 import { closing, createIncident } from '../testing/incidents';
 import { OwnPlatform } from '../testing/own-platform';
 import { startContent } from '../testing/signed-in';
-import { FormSaveResult } from './form-save-result';
 import { ShellFormService } from './shell-form-service';
 
 const { Conflict, Failed, Queued, Succeed } = FormSaveResult;

@@ -2,20 +2,17 @@ import { DestroyRef, Service, inject } from '@angular/core';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
 import { FormData, KnRequestError, Query, RequestOptions } from '@sdk';
-import { OfflineQueue } from '../queue/offline-queue';
 import { OpenForms } from '../queue/open-forms';
 import { BucketRecords } from '../records/bucket-records';
+import { FormSaveOutcome, FormSaveResult } from '../records/form-save-result';
 import { Records } from '../records/records';
 import { FormDefinitions } from './form-definitions';
-import { FormSaveOutcome, FormSaveResult } from './form-save-result';
-import { sendForm } from './send-form';
 
 /** The records of the bucket that a screen has named, and the forms. `Records` serves without being told first. */
 @Service({ autoProvided: false })
 export class ShellFormService {
   private readonly allRecords = inject(Records);
   private readonly definitions = inject(FormDefinitions);
-  private readonly queue = inject(OfflineQueue);
   private readonly destroyRef = inject(DestroyRef);
   private named?: BucketRecords;
 
@@ -59,14 +56,12 @@ export class ShellFormService {
   }
 
   async save(formData: FormData, definition: RuntimeDefinition): Promise<FormSaveOutcome> {
-    if (!this.named) return { result: FormSaveResult.Failed };
     try {
-      await this.queue.save(formData, definition, { skipNotify: true });
+      return await this.records.save(formData, definition);
     } catch (error) {
       console.warn('ShellFormService.save - error storing form:', error);
       return { result: FormSaveResult.Failed };
     }
-    return sendForm(this.queue, formData.id!);
   }
 
   private get records(): BucketRecords {

@@ -3,6 +3,7 @@ import { Config } from '@app/core/config/app-config';
 import { ErrorService } from '@app/core/errors/error-service';
 import { Permissions } from '@app/core/permissions/permissions';
 import { getBucketDocumentPath, getBucketDocumentsPath } from '@app/core/permissions/resource-paths';
+import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
 import {
   Client,
@@ -13,8 +14,15 @@ import {
   Query,
   RequestOptions,
 } from '@sdk';
-import { OfflineQueue } from '../queue/offline-queue';
+import { OfflineQueue, Overtaken, QueueSaveOptions } from '../queue/offline-queue';
 import { ShellFormFileUploader } from '../queue/shell-form-file-uploader';
+import { FormSaveOutcome, FormSaveResult } from './form-save-result';
+import { sendForm } from './send-form';
+
+interface SaveOptions extends Pick<QueueSaveOptions, 'origin'> {
+  /** Nothing can get lost any more. */
+  onStored?: () => void;
+}
 
 /** The submissions of one bucket, as far as the user may see and change them. */
 export class BucketRecords {
@@ -61,6 +69,18 @@ export class BucketRecords {
 
   getFileUploader(id: string): FileUploader {
     return new ShellFormFileUploader(this.client, this.queue, id);
+  }
+
+  /** In the queue first: what fails on the way from there is part of the outcome. */
+  async save(
+    record: FormData,
+    definition: RuntimeDefinition,
+    { origin, onStored }: SaveOptions = {},
+  ): Promise<FormSaveOutcome> {
+    const stored = await this.queue.save(record, definition, { origin, skipNotify: true });
+    if (stored instanceof Overtaken) return { result: FormSaveResult.Conflict, waiting: stored.waiting };
+    onStored?.();
+    return sendForm(this.queue, record.id!);
   }
 
   /** Whether new records may be stored; with one, whether it may be. */

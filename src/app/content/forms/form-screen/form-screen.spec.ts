@@ -230,6 +230,7 @@ describe('when a save does not get through', () => {
     await text.fill('P');
     await press('Send');
     await expect.poll(left).toBe(true);
+    expect(TestBed.inject(ToastService).toasts()).toMatchObject([{ message: ShellTK.FormFeedbackSaved }]);
     expect(await queue().count()).toBe(0);
   });
 

@@ -98,7 +98,6 @@ export class FormScreen extends EditedData implements OnInit {
   private async startAnew(): Promise<void> {
     if (this.edited && !(await this.dialogs.confirmLeaveWithoutSaving())) return this.nameAddress();
     const definition = await this.definitions.get(this.definition().identifier);
-    this.edited = false;
     this.start(definition);
   }
 }

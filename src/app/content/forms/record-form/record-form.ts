@@ -6,12 +6,11 @@ import {
   OnInit,
   afterNextRender,
   inject,
-  model,
   output,
   signal,
   viewChild,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { outputFromObservable, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
@@ -34,8 +33,8 @@ import { ToastService } from '@library/kit/toast/toast.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FormData, ensureKnRequestError } from '@sdk';
 import { OpenForms } from '../../queue/open-forms';
+import { FormSaveOutcome, FormSaveResult } from '../../records/form-save-result';
 import { ConflictModal } from '../conflict-modal/conflict-modal';
-import { FormSaveOutcome, FormSaveResult } from '../form-save-result';
 import { RecordLife } from '../record-life/record-life';
 
 /**
@@ -50,14 +49,14 @@ import { RecordLife } from '../record-life/record-life';
   providers: [KnFormSettings, { provide: FormSettings, useExisting: KnFormSettings }],
 })
 export class RecordForm implements OnInit {
+  protected readonly life = inject(RecordLife);
   /** Whether leaving would lose something. */
-  readonly edited = model(false);
+  readonly edited = outputFromObservable(this.life.isUnsaved);
   /** The user goes on with what was stored. */
   readonly kept = output<void>();
   /** The user has done with it. */
   readonly closed = output<void>();
 
-  protected readonly life = inject(RecordLife);
   private readonly settings = inject(FormSettings);
   private readonly platform = inject(Config).korvane;
   private readonly errors = inject(ErrorService);
@@ -116,13 +115,11 @@ export class RecordForm implements OnInit {
     this.isBusy = true;
     const pressed = document.activeElement;
     await this.attempt(async () => {
-      if (!this.life.maySave(data)) return this.toasts.info(this.errors.unauthorizedRequestErrorMessage);
+      if (!this.life.maySave(data))
+        return this.toasts.info(this.errors.unauthorizedRequestErrorMessage, { about: this });
       // From then on nobody needs to be asked: the session may turn out to have expired.
       const stored = Promise.withResolvers<void>();
-      const saving = this.life.save(data, () => {
-        this.markEdited(false);
-        stored.resolve();
-      });
+      const saving = this.life.save(data, stored.resolve);
       this.editedData.followSave(Promise.race([saving, stored.promise]));
       await this.conclude(await saving.catch((error: unknown) => this.fail(error)), done, pressed);
     });
@@ -131,7 +128,9 @@ export class RecordForm implements OnInit {
   }
 
   protected async cancel(): Promise<void> {
-    if (!this.edited() || (await this.dialogs.confirmLeaveWithoutSaving())) this.close();
+    if (this.life.wouldLose && !(await this.dialogs.confirmLeaveWithoutSaving())) return;
+    this.life.giveUp();
+    this.close();
   }
 
   private async conclude(
@@ -139,11 +138,12 @@ export class RecordForm implements OnInit {
     done: FormSubmitEvent['done'],
     pressed: Element | null,
   ): Promise<void> {
-    if (result === FormSaveResult.Conflict || refusal) this.markEdited(true);
     if (result === FormSaveResult.Conflict) return this.resolveConflict();
     // It stays on the screen to be corrected, and in the queue in case the user gives up.
     if (refusal)
-      return this.toasts.error(`${this.errors.createSaveError(this.name).message}: ${refusal.message}`);
+      return this.toasts.error(`${this.errors.createSaveError(this.name).message}: ${refusal.message}`, {
+        about: this,
+      });
 
     // The user may have left meanwhile, and still wants to know.
     this.tellStored(saved);
@@ -151,7 +151,6 @@ export class RecordForm implements OnInit {
     const { activeSection } = this.life;
     done(saved);
     if (!saved || !this.life.goOn(saved)) return this.close();
-    this.edited.set(false);
     if (this.life.activeSection === activeSection) this.returnTo(pressed);
     else this.showActiveSection();
     this.kept.emit();
@@ -159,20 +158,21 @@ export class RecordForm implements OnInit {
 
   /** The user decides whose answers stay. */
   private async resolveConflict(): Promise<void> {
-    if (this.destroyRef.destroyed) return this.toasts.warning(this.text(ShellTK.ConflictModalTitle));
+    if (this.destroyRef.destroyed)
+      return this.toasts.warning(this.text(ShellTK.ConflictModalTitle), { about: this });
     const kind = this.life.conflictKind;
     const answer = await this.modals.openMedium(ConflictModal, { kind }, { guard: true });
     if (!answer) return;
     await this.life.settle(answer);
     if (this.life.hasConflict) return this.resolveConflict();
     if (answer === 'Save' || (answer === 'Discard' && kind === 'gone')) this.close();
-    else if (answer === 'Discard') this.markEdited(false);
   }
 
   private tellStored(saved?: FormData): void {
-    if (this.life.isQueued) this.toasts.success(this.text(VeldraTK.OfflineFormFeedbackStoreSuccess));
-    else if (saved) this.toasts.success(this.text(ShellTK.FormFeedbackSaved));
-    else this.toasts.warning(this.text(ShellTK.FormFeedbackQueued), { duration: 10_000 });
+    if (this.life.isQueued)
+      this.toasts.success(this.text(VeldraTK.OfflineFormFeedbackStoreSuccess), { about: this });
+    else if (saved) this.toasts.success(this.text(ShellTK.FormFeedbackSaved), { about: this });
+    else this.toasts.warning(this.text(ShellTK.FormFeedbackQueued), { about: this, duration: 10_000 });
   }
 
   private showActiveSection(): void {
@@ -193,13 +193,7 @@ export class RecordForm implements OnInit {
   }
 
   private close(): void {
-    if (this.destroyRef.destroyed) return;
-    this.edited.set(false);
-    this.closed.emit();
-  }
-
-  private markEdited(edited: boolean): void {
-    if (!this.destroyRef.destroyed) this.edited.set(edited);
+    if (!this.destroyRef.destroyed) this.closed.emit();
   }
 
   /** As the user knows the form. */
@@ -215,7 +209,7 @@ export class RecordForm implements OnInit {
     try {
       await work();
     } catch (error) {
-      this.toasts.error(ensureKnRequestError(error, 'Form').message);
+      this.toasts.error(ensureKnRequestError(error, 'Form').message, { about: this });
     }
   }
 }

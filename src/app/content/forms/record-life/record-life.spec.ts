@@ -3,13 +3,13 @@ import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { FormData } from '@sdk';
 import { OfflineFormStatus } from '../../queue/offline-form-info';
 import { OfflineQueue } from '../../queue/offline-queue';
+import { FormSaveResult } from '../../records/form-save-result';
 import { Records } from '../../records/records';
 import { closing, createIncident } from '../../testing/incidents';
 import { OwnPlatform } from '../../testing/own-platform';
 import { startContent } from '../../testing/signed-in';
 import { ConflictAnswer } from '../conflict-modal/conflict-modal';
 import { FormDefinitions } from '../form-definitions';
-import { FormSaveResult } from '../form-save-result';
 import { RecordLife } from './record-life';
 
 const { Conflict, Queued, Succeed } = FormSaveResult;
@@ -109,8 +109,20 @@ it.each([
     life.save(close(stored, 'Too long')),
   );
   expect(await queue().getData(stored.id!)).toMatchObject({ measures: 'Too long' });
+  life.edit(false);
+  expect(life.wouldLose).toBe(true);
   life.start(definition);
   await expect.poll(async () => (await queue().getData(stored.id!))?.['measures']).toBe(measures);
+});
+
+it('keeps what is refused while the user is in the next form already', async () => {
+  const stored = await report();
+  life.start(definition, stored);
+  await platform.failWhile('form-data/incidents', { status: 413 }, () =>
+    life.save(close(stored, 'Too long'), () => life.start(definition)),
+  );
+  life.start(definition);
+  expect(await queue().getData(stored.id!)).toMatchObject({ measures: 'Too long' });
 });
 
 it.each<[ConflictAnswer, object | undefined]>([

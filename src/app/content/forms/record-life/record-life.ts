@@ -7,19 +7,29 @@ import { ContextProvider } from '@library/foundation/expressions/context-provide
 import { FileUploader } from '@library/foundation/forms/file-uploader';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { FormData, isGone, isNotNull } from '@sdk';
-import { Subject, Subscription } from 'rxjs';
+import { BehaviorSubject, Subject, Subscription, distinctUntilChanged, map } from 'rxjs';
 import { OfflineFormFileUploader } from '../../queue/offline-form-file-uploader';
 import { OfflineFormStatus } from '../../queue/offline-form-info';
 import { QueuedForm } from '../../queue/queue-database';
-import { OfflineQueue, Overtaken, QueueSaveOptions } from '../../queue/offline-queue';
+import { OfflineQueue, Overtaken } from '../../queue/offline-queue';
 import { withoutLastStep } from '../../queue/without-last-step';
 import { BucketRecords } from '../../records/bucket-records';
+import { FormSaveOutcome, FormSaveResult } from '../../records/form-save-result';
 import { Records } from '../../records/records';
 import { ConflictAnswer, ConflictKind } from '../conflict-modal/conflict-modal';
 import { FormDefinitions } from '../form-definitions';
-import { FormSaveOutcome, FormSaveResult } from '../form-save-result';
-import { sendForm } from '../send-form';
 import { watchRevision } from './watch-revision';
+
+/** Where the answers lie that the user has given since the record was opened. */
+type Whereabouts =
+  | 'none'
+  /** On the screen alone. */
+  | 'typed'
+  /** In the queue, from where they get to the platform. */
+  | 'stored'
+  /** In the queue, too, but the platform takes them only when they are corrected. */
+  | 'refused'
+  | 'sent';
 
 /** Answers that met others in their place. */
 interface Conflict {
@@ -39,6 +49,12 @@ export class RecordLife {
   readonly saved = new Subject<FormData>();
   /** Somebody else has changed the record on the platform. */
   readonly overtaken = new Subject<void>();
+  private readonly answers = new BehaviorSubject<Whereabouts>('none');
+  /** Whether leaving would lose something. */
+  readonly isUnsaved = this.answers.pipe(
+    map(() => this.wouldLose),
+    distinctUntilChanged(),
+  );
 
   private readonly allRecords = inject(Records);
   private readonly definitions = inject(FormDefinitions);
@@ -65,8 +81,6 @@ export class RecordLife {
   private conflict?: Conflict;
   /** What waited in the queue before the user saved. */
   private former?: { form?: QueuedForm };
-  /** The platform has refused it: the queue keeps it while the user corrects it. */
-  private refused?: FormData;
   /** The identifier of the record that is being saved: it may not be the one that is shown by then. */
   private saving?: string;
   private watching?: Subscription;
@@ -76,8 +90,12 @@ export class RecordLife {
   constructor() {
     this.destroyRef.onDestroy(() => {
       this.watching?.unsubscribe();
-      void this.giveUpRefused();
+      this.giveUp();
     });
+  }
+
+  get wouldLose(): boolean {
+    return ['typed', 'refused'].includes(this.answers.value);
   }
 
   get uploader(): FileUploader {
@@ -114,7 +132,7 @@ export class RecordLife {
    */
   start(definition: RuntimeDefinition, stored?: FormData, origin = stored): void {
     if (!definition.bucket) throw new Error('Missing bucket');
-    void this.giveUpRefused();
+    this.giveUp();
     this.bucket = this.allRecords.of(definition.bucket);
     this.definition.set(definition);
     // The platform gives every record a revision.
@@ -132,25 +150,33 @@ export class RecordLife {
     return this.isNew() ? this.bucket.mayAdd(answers) : this.bucket.mayUpdate(answers);
   }
 
+  /** The form tells whether it holds other answers than it began with. */
+  edit(isEdited: boolean): void {
+    const { value } = this.answers;
+    if (isEdited && value !== 'refused') this.answers.next('typed');
+    if (!isEdited && value === 'typed') this.answers.next('none');
+  }
+
   /** Fails when nothing could be stored. `onStored` hears when nothing can get lost any more. */
   async save(answers: FormData, onStored?: () => void): Promise<FormSaveOutcome> {
     const { id } = answers;
     this.saving = id;
     try {
-      if (!(await this.store(answers, { skipNotify: !this.isQueued })))
-        return { result: FormSaveResult.Conflict };
-      onStored?.();
-      if (this.isQueued) return { result: FormSaveResult.Queued };
-      const outcome = await sendForm(this.queue, id!);
-      if (answers._rev && isGone(outcome.refusal)) {
-        this.meet({ answers, isQueued: true, isGone: true });
-        return { result: FormSaveResult.Conflict };
+      if (this.isQueued) {
+        const isStored = await this.store(answers);
+        return { result: isStored ? FormSaveResult.Queued : FormSaveResult.Conflict };
       }
-      this.refused = outcome.refusal && !this.destroyRef.destroyed ? answers : undefined;
-      if (outcome.result === FormSaveResult.Conflict) this.meet({ answers, isQueued: true });
-      if (!outcome.refusal) this.former = undefined;
+      this.former ??= { form: await this.queue.find(id!) };
+      const { origin } = this;
+      const outcome = await this.bucket.save(answers, this.definition()!, {
+        origin,
+        onStored: () => {
+          this.noteStored(answers);
+          onStored?.();
+        },
+      });
       if (outcome.data) this.saved.next(outcome.data);
-      return outcome;
+      return this.record()?.id === id ? this.learn(answers, outcome) : outcome;
     } finally {
       if (this.saving === id) this.saving = undefined;
     }
@@ -170,35 +196,59 @@ export class RecordLife {
     const { answers, isQueued, waiting, isGone } = this.conflict!;
     this.conflict = undefined;
     if (answer === 'Save') {
-      if (isQueued) return;
+      if (isQueued) return this.answers.next('stored');
       this.origin = waiting ?? this.origin;
-      await this.store(answers, { status: waiting ? undefined : OfflineFormStatus.Conflicted });
+      await this.store(answers, waiting ? undefined : OfflineFormStatus.Conflicted);
       return;
     }
     if (isQueued) await this.queue.delete(answers.id!);
-    if (answer === 'Discard' && !isGone)
-      await (waiting ? this.showQueued(answers.id!) : this.reload(answers.id!));
+    if (answer === 'Close') return;
+    if (isGone) this.giveUp();
+    else await (waiting ? this.showQueued(answers.id!) : this.reload(answers.id!));
   }
 
-  /** False when others have come into the queue: they stay there. */
-  private async store(answers: FormData, options: QueueSaveOptions): Promise<boolean> {
+  /** What the user has decided to lose must not be found sent. What waited in its place before waits again. */
+  giveUp(): void {
+    const { origin, former, answers } = this;
+    if (answers.value === 'refused') void this.queue.withdraw(origin!, former?.form);
+    this.former = undefined;
+    answers.next('none');
+  }
+
+  /** What became of the answers that are still on the screen. */
+  private learn(answers: FormData, outcome: FormSaveOutcome): FormSaveOutcome {
+    const { result, refusal, waiting } = outcome;
+    const isDeleted = !!answers._rev && isGone(refusal);
+    if (refusal && !isDeleted) {
+      this.answers.next('refused');
+      return outcome;
+    }
+    this.former = undefined;
+    if (isDeleted || result === FormSaveResult.Conflict) {
+      this.answers.next('typed');
+      this.meet({ answers, waiting, isQueued: !waiting, isGone: isDeleted });
+      return { result: FormSaveResult.Conflict };
+    }
+    if (outcome.data) this.answers.next('sent');
+    return outcome;
+  }
+
+  /** In the queue alone. False when others have come there: they stay. */
+  private async store(answers: FormData, status?: OfflineFormStatus): Promise<boolean> {
     const { origin } = this;
-    this.former ??= { form: await this.queue.find(answers.id!) };
-    const stored = await this.queue.save(answers, this.definition()!, { origin, ...options });
+    const stored = await this.queue.save(answers, this.definition()!, { origin, status });
     if (stored instanceof Overtaken) {
       this.meet({ answers, waiting: stored.waiting });
       return false;
     }
-    this.origin = answers;
+    this.noteStored(answers);
     return true;
   }
 
-  /** Whoever leaves it was told that it gets lost, and must not find it sent. */
-  private async giveUpRefused(): Promise<void> {
-    const { refused, former } = this;
-    this.refused = undefined;
-    this.former = undefined;
-    if (refused) await this.queue.withdraw(refused, former?.form);
+  private noteStored(answers: FormData): void {
+    if (this.record()?.id !== answers.id) return;
+    this.origin = answers;
+    this.answers.next('stored');
   }
 
   private async reload(id: string): Promise<void> {
@@ -213,12 +263,14 @@ export class RecordLife {
     if (!info || !waiting) throw new Error(this.errors.offlineFormLoadErrorMessage);
     this.definition.set(await this.adapter.transform(info.form));
     this.isDisabled.set(info.status === OfflineFormStatus.Conflicted);
+    this.answers.next('none');
     this.origin = structuredClone(waiting);
     this.record.set(info.refusal ? withoutLastStep(waiting) : waiting);
   }
 
   private show(record: FormData, origin?: FormData): void {
     this.origin = structuredClone(origin);
+    this.answers.next('none');
     this.record.set(record);
     this.follow(record);
   }

@@ -16,4 +16,6 @@ export interface FormSaveOutcome {
   data?: FormData;
   /** Why the platform will not take what is queued, as long as nobody corrects it. */
   refusal?: KnRequestError;
+  /** What has come into the queue since the user began: it stays there, and nothing was stored. */
+  waiting?: FormData;
 }
