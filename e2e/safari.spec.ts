@@ -127,3 +127,23 @@ test("in Safari's engine a page that was left while it loads or uploads goes on 
   await window.find("//*[contains(text(), 'Form Saved')]");
   expectWhole(platform, 'Loose plank');
 });
+
+test("in Safari's engine the names below the risk matrix stand beneath their columns on a phone", async ({
+  journey: { window, appUrl },
+}) => {
+  const { driver } = window;
+  await signIn(window, appUrl);
+  await driver.manage().window().setRect({ width: 450, height: 900 });
+  await driver.get(`${appUrl}/#/n/31/custom/custom-reports-risk-matrix;riskEnterprise=Group`);
+  await window.find("//th[@scope='col']");
+  const areUpright = await driver.executeScript(() =>
+    [...document.querySelectorAll('th[scope=col]')].map((name) => {
+      const column = name.getBoundingClientRect();
+      const text = document.createRange();
+      text.selectNodeContents(name);
+      const { left, right, width, height } = text.getBoundingClientRect();
+      return height > width && left >= column.left && right <= column.right;
+    }),
+  );
+  expect(areUpright).toEqual(Array(10).fill(true));
+});
