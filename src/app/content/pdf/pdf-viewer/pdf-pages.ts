@@ -1,4 +1,5 @@
-import { signal } from '@angular/core';
+import { inject, signal } from '@angular/core';
+import { LostScripts } from '@app/core/errors/lost-scripts';
 import { isScriptFailure } from '@app/core/errors/script-failure';
 import { ErrorType, KnRequestError, ensureKnRequestError } from '@sdk';
 import type { PDFViewer } from 'pdfjs-dist/legacy/web/pdf_viewer.mjs';
@@ -25,6 +26,7 @@ export class PdfPages {
   /** Where the document is left, and where it opens again. */
   place?: PdfPlace;
 
+  private readonly lostScripts = inject(LostScripts);
   private viewer?: PDFViewer;
   private minScale = usualMinScale;
   private closing = new AbortController();
@@ -81,9 +83,9 @@ export class PdfPages {
     console.warn(error);
     this.close();
     this.isOpening.set(false);
-    this.failure.set(
-      isScriptFailure(error) ? new KnRequestError('', ErrorType.Connection) : ensureKnRequestError(error),
-    );
+    const isLost = isScriptFailure(error);
+    if (isLost) void this.lostScripts.count();
+    this.failure.set(isLost ? new KnRequestError('', ErrorType.Connection) : ensureKnRequestError(error));
   }
 
   private goTo(place?: PdfPlace): void {
