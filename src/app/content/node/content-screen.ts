@@ -49,7 +49,7 @@ export interface ListedRecords {
   sourceType: TableSourceType;
   bucket?: string;
   /** Whether it is a form of these records that is called so. */
-  isForm: (name: string) => boolean;
+  isForm: (name: string) => Promise<boolean>;
   /** For a new record; asks where there are several. */
   chooseForm: () => Promise<string | undefined>;
 }

@@ -15,7 +15,7 @@ const table = (sourceType: TableSourceType, form?: string): OuterContent => ({
   records: {
     sourceType,
     bucket: 'claims',
-    isForm: (name) => name === 'claim',
+    isForm: async (name) => name === 'claim',
     chooseForm: async () => form,
   } satisfies ListedRecords,
 });

@@ -69,7 +69,7 @@ async function findRecord(
   if (sourceType === TableSourceType.Users) return { type: 'user', ...record };
   if (sourceType === TableSourceType.Company) return { type: 'company', ...record };
   // Links of earlier releases name the form of a new record in the place of a record.
-  const form = isNew ? ($definition ?? (await chooseForm())) : isForm(id!) ? id : undefined;
+  const form = isNew ? ($definition ?? (await chooseForm())) : (await isForm(id!)) ? id : undefined;
   if (form) return { type: ContentType.Form, identifier: form };
   return isNew ? undefined : { type: ContentType.Form, bucket, id };
 }

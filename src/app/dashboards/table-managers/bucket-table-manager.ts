@@ -17,9 +17,7 @@ export class BucketTableManager extends TableManager {
 
   /** The list doesn't wait for them, and where nothing can be added nobody asks. */
   private readonly addOptions: Promise<AddOption[]> =
-    this.module?.canAdd === false
-      ? Promise.resolve([])
-      : this.forms.of(this.bucket, this.page.propertyDescriptors.get('_definitionIdentifier'));
+    this.module?.canAdd === false ? Promise.resolve([]) : this.forms.of(this.bucket);
   private readonly canAdd = signal(false);
 
   constructor() {

@@ -12,7 +12,6 @@ export async function openTable({ identifier, id }: ContentOptions): Promise<Con
   const module = findModule(inject(TableModules, { optional: true }), identifier!, id);
   const page = await tables.get(identifier!);
   const { title, sourceType, source: bucket } = page.table;
-  const forms = page.propertyDescriptors.get('_definitionIdentifier');
   return {
     component: TablePage,
     inputs: { title },
@@ -20,8 +19,8 @@ export async function openTable({ identifier, id }: ContentOptions): Promise<Con
     records: {
       sourceType,
       bucket,
-      isForm: (name) => !!forms?.options?.some((form) => form.identifier === name),
-      chooseForm: () => addable.chooseFor(bucket!, forms),
+      isForm: (name) => addable.includes(bucket!, name),
+      chooseForm: () => addable.chooseFor(bucket!),
     },
   };
 }

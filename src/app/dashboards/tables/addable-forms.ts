@@ -6,7 +6,7 @@ import { ErrorService } from '@app/core/errors/error-service';
 import { getFormPath } from '@app/core/permissions/resource-paths';
 import { Records } from '@app/content/records/records';
 import { Permissions } from '@app/core/permissions/permissions';
-import type { DataPropertyDescriptor } from '@library/data/descriptors/data-descriptor';
+import { DataDescriptorService } from '@library/data/descriptors/data-descriptor-service';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { ModalService } from '@library/kit/modal/modal.service';
@@ -17,19 +17,22 @@ export interface AddOption {
   name: string;
 }
 
+const recordId = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
+
 /** The forms of a bucket with which the user may add records to it. */
 @Service()
 export class AddableForms {
   private readonly config = inject(Config).korvane;
   private readonly permissions = inject(Permissions);
   private readonly content = inject(PublishedContent);
+  private readonly descriptors = inject(DataDescriptorService);
   private readonly records = inject(Records);
   private readonly errors = inject(ErrorService);
   private readonly modals = inject(ModalService);
   private readonly text = injectText();
 
-  async of(bucket: string, forms?: DataPropertyDescriptor): Promise<AddOption[]> {
-    const candidates = (forms?.options ?? []).filter(({ identifier }) => this.mayRead(identifier));
+  async of(bucket: string): Promise<AddOption[]> {
+    const candidates = (await this.list(bucket)).filter(({ identifier }) => this.mayRead(identifier));
     const offered = await Promise.all(
       candidates.map(async ({ identifier, name }) =>
         (await this.mayAdd(bucket, identifier)) ? [{ identifier, name }] : [],
@@ -46,10 +49,23 @@ export class AddableForms {
   }
 
   /** For an address that names none. */
-  async chooseFor(bucket: string, forms?: DataPropertyDescriptor): Promise<string | undefined> {
-    const options = await this.of(bucket, forms);
+  async chooseFor(bucket: string): Promise<string | undefined> {
+    const options = await this.of(bucket);
     if (!options.length) throw this.errors.createForbiddenError();
     return (await this.choose(options))?.identifier;
+  }
+
+  async includes(bucket: string, name: string): Promise<boolean> {
+    // Records are called so, and nobody has to wait for the forms to open one.
+    if (recordId.test(name)) return false;
+    return (await this.list(bucket)).some(({ identifier }) => identifier === name);
+  }
+
+  /** Their definitions are many: the rows of a table don't wait for them. */
+  private async list(bucket: string): Promise<AddOption[]> {
+    const name = '_definitionIdentifier';
+    const descriptor = await this.descriptors.getBucketDataDescriptor(bucket, [name]);
+    return descriptor?.propertyDescriptorsMap.get(name)?.options ?? [];
   }
 
   private mayRead(form: string): boolean {

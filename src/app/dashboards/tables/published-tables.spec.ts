@@ -14,7 +14,7 @@ import { KnFilterSerializer } from '@library/filters-tables/filters/kn-filter-se
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { KnHierarchyUnitLoader } from '@library/inputs/hierarchy/kn-hierarchy-unit-loader';
-import { FormData } from '@sdk';
+import { ContentClient, FormData } from '@sdk';
 import { DetailContextProvider } from '../table-detail/detail-context';
 import { DetailModules } from '../table-detail/detail-modules';
 import { TableManager } from '../table-managers/table-manager';
@@ -78,12 +78,18 @@ it('list on the page of a record what belongs to it', async () => {
 });
 
 it('offer the forms whose records the user may add', async () => {
-  const { propertyDescriptors } = await describeTable('incident-table');
-  const forms = propertyDescriptors.get('_definitionIdentifier');
   const offered = async () =>
-    (await TestBed.inject(AddableForms).of('incidents', forms)).map(({ identifier }) => identifier);
+    (await TestBed.inject(AddableForms).of('incidents')).map(({ identifier }) => identifier);
   expect(await offered()).toEqual(['incident-report']);
   // May read the form and the records.
   await signInAs('visitor');
   expect(await offered()).toEqual([]);
+});
+
+it('wait for no definitions of forms, which only new records need', async () => {
+  const asked = vi.spyOn(ContentClient.prototype, 'queryForms');
+  await describeTable('incident-table');
+  expect(asked).not.toHaveBeenCalled();
+  await TestBed.inject(AddableForms).of('incidents');
+  expect(asked).toHaveBeenCalled();
 });

@@ -102,9 +102,7 @@ export class PublishedTables {
       case TableSourceType.Company:
         return this.descriptors.getCompanyDataDescriptor(identifiers);
       case TableSourceType.Bucket:
-        return source
-          ? this.descriptors.getBucketDataDescriptor(source, ['_definitionIdentifier', ...identifiers])
-          : undefined;
+        return source ? this.descriptors.getBucketDataDescriptor(source, identifiers) : undefined;
       default:
         throw new Error('Could not result DataDescriptor type');
     }
