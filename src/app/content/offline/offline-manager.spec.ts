@@ -241,10 +241,10 @@ it('installs anew what lies there in a former shape, and reads that meanwhile', 
     shape: 2,
   }));
   expect(await manager().openContentDB()).toBeDefined();
-  expect(await install()).not.toHaveLength(0);
+  expect((await install()).at(-1)).toMatchObject({ state: 'Installing', done: 1000 });
   manager().installed.changeOver();
   expect(await manager().openContentDB()).toMatchObject({ shape: 2 });
-  expect(await install()).toHaveLength(0);
+  expect((await install()).at(-1)).toMatchObject({ state: 'Unneeded' });
 });
 
 it('stops when the user leaves the project, and leaves no room taken on a full disk', async () => {

@@ -12,7 +12,7 @@ import {
   lockManagerFactory,
 } from '@sdk';
 import { deleteDB } from 'idb';
-import { Observable, ReplaySubject, defer } from 'rxjs';
+import { BehaviorSubject, Observable, defer, filter } from 'rxjs';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
 import { createContentDb, openContentDb } from './content-database';
 import {
@@ -29,14 +29,22 @@ import { ContentDbStore, onlyKey } from './content-stores';
 import { InstalledContent } from './installed-content';
 import { runHook, storeAssets, storeContent } from './offline-content-updater';
 import { PostUpdateHook } from './post-update-hook';
-import { Part, UpdateProgress, createUpdateProgress, stages } from './update-progress';
+import {
+  Part,
+  UpdateProgress,
+  UpdateState,
+  createUpdateProgress,
+  stages,
+  unneeded,
+  waiting,
+} from './update-progress';
 
 type Loader = Pick<ContentLoader, 'getLatestInfo' | 'load' | 'loadAsset'>;
 
 interface Installation {
   /** False once the user has left the project or signed out. */
   isCurrent: () => boolean;
-  progress: ReplaySubject<UpdateProgress>;
+  progress: BehaviorSubject<UpdateProgress>;
 }
 
 /** Over all windows one installation or clean-up runs at a time. */
@@ -139,14 +147,15 @@ export class OfflineManager {
 
   private begin(loader: Loader): Installation {
     const { installed } = this;
-    const installation = { isCurrent: this.epoch.begin(), progress: new ReplaySubject<UpdateProgress>(1) };
+    const installation = { isCurrent: this.epoch.begin(), progress: new BehaviorSubject(waiting) };
     const { progress } = installation;
     // Whoever waits for another window follows that one.
     const windows = new BroadcastChannel(lockName);
     windows.onmessage = ({ data }: MessageEvent<UpdateProgress>) => progress.next(data);
     const begin = () => {
       windows.onmessage = null;
-      const telling = progress.subscribe({
+      const steps = progress.pipe(filter(({ state }) => state === UpdateState.Installing));
+      const telling = steps.subscribe({
         next: (step) => windows.postMessage(step),
         error: () => undefined,
       });
@@ -173,12 +182,11 @@ export class OfflineManager {
     const { tenant, owner } = installed;
     demand(isCurrent);
     const latest = await unlessRefused(loader.getLatestInfo());
-    // Who may not keep content on the device reads it from the platform.
-    if (!latest) return;
+    if (!latest) return progress.next(unneeded);
     const current = await tenant.getActive(owner);
     const isPreviewMode = this.config.preview;
     if (!isUpdate(latest, current, isPreviewMode)) {
-      if (isUsable(current, isPreviewMode)) return;
+      if (isUsable(current, isPreviewMode)) return progress.next(unneeded);
       throw new Error('No existing or installable content!');
     }
 

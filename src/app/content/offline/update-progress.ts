@@ -1,10 +1,22 @@
+export enum UpdateState {
+  /** Another window may be at it, or cleans up. */
+  Waiting = 'Waiting',
+  Installing = 'Installing',
+  /** The latest version is there, or the user may not keep it and reads from the platform. */
+  Unneeded = 'Unneeded',
+}
+
 /** How far an installation is, in thousandths. */
 export interface UpdateProgress {
+  state: UpdateState;
   /** The name of the content version. */
   id?: string;
   total: number;
   done: number;
 }
+
+export const waiting: UpdateProgress = { state: UpdateState.Waiting, total: 1000, done: 0 };
+export const unneeded: UpdateProgress = { state: UpdateState.Unneeded, total: 1000, done: 1000 };
 
 export interface Part {
   total: number;
@@ -21,8 +33,9 @@ export const stages = {
 export function createUpdateProgress(
   id: string,
   [from, to]: readonly [number, number],
-  { total, done }: Part = { total: 1, done: 1 },
+  part: Part = { total: 1, done: 1 },
 ): UpdateProgress {
-  const part = total ? done / total : 1;
-  return { id, total: 1000, done: Math.min(10 * from + Math.floor(10 * (to - from) * part), 1000) };
+  const share = part.total ? part.done / part.total : 1;
+  const done = Math.min(10 * from + Math.floor(10 * (to - from) * share), 1000);
+  return { state: UpdateState.Installing, id, total: 1000, done };
 }

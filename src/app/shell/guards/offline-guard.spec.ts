@@ -1,13 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { InstalledContent } from '@app/content/offline/installed-content';
 import { OfflineManager } from '@app/content/offline/offline-manager';
-import { UpdateProgress, createUpdateProgress } from '@app/content/offline/update-progress';
+import { UpdateProgress, createUpdateProgress, unneeded } from '@app/content/offline/update-progress';
 import { StoredContext } from '@app/core/context/stored-context';
 import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { ErrorType, KnRequestError } from '@sdk';
-import { EMPTY, NEVER, Observable, of, throwError } from 'rxjs';
+import { NEVER, Observable, of, throwError } from 'rxjs';
 import { page } from 'vitest/browser';
 import { offlineGuard } from './offline-guard';
 
@@ -48,7 +48,7 @@ it.each([
 });
 
 it.each([
-  ['may not', EMPTY],
+  ['may not', of(unneeded)],
   ['cannot', throwError(() => new DOMException('The disk is full', 'QuotaExceededError'))],
 ])('lets in who %s keep content on the device', async (_, progress) => {
   updateContent.mockReturnValue(progress);

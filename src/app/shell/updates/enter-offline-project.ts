@@ -1,22 +1,11 @@
 import { inject } from '@angular/core';
 import { OfflineManager, isOfDevice } from '@app/content/offline/offline-manager';
-import { UpdateProgress } from '@app/content/offline/update-progress';
+import { UpdateProgress, UpdateState, unneeded } from '@app/content/offline/update-progress';
 import { AppHierarchyUnitLoader } from '@app/content/offline/app-hierarchy-unit-loader';
 import { Authentication } from '@app/core/session/auth-service';
 import { waitAtMost } from '@app/core/wait-at-most';
 import { ModalService } from '@library/kit/modal/modal.service';
-import {
-  EMPTY,
-  Observable,
-  catchError,
-  defaultIfEmpty,
-  timer,
-  firstValueFrom,
-  lastValueFrom,
-  map,
-  merge,
-  of,
-} from 'rxjs';
+import { Observable, catchError, filter, firstValueFrom, lastValueFrom, map, merge, of, timer } from 'rxjs';
 import { ContentUpdateModal } from './content-update/content-update-modal';
 
 /** So long may news keep somebody from content that is there, in milliseconds. */
@@ -44,15 +33,15 @@ export async function enterOfflineProject(): Promise<boolean> {
     installed.changeOver();
     return true;
   }
-  if (await hasNothingToInstall(progress)) return true;
+  if (!(await mustWait(progress))) return true;
   return updateContentOrLogout(modals, progress, auth);
 }
 
 /** Who reaches the platform reads from there what the device can't keep. */
-const unlessDeviceFails = catchError<UpdateProgress, Observable<never>>((error) => {
+const unlessDeviceFails = catchError<UpdateProgress, Observable<UpdateProgress>>((error) => {
   if (!isOfDevice(error)) throw error;
   console.warn('enterOfflineProject: the device keeps nothing of the project', error);
-  return EMPTY;
+  return of(unneeded);
 });
 
 const endQuietly = catchError((error: unknown) => {
@@ -60,15 +49,15 @@ const endQuietly = catchError((error: unknown) => {
   return of(undefined);
 });
 
-/** For users who may not keep content on their device the platform answers each time. */
-function hasNothingToInstall(progress: Observable<UpdateProgress>): Promise<boolean> {
-  const hasBegun = progress.pipe(
-    map(() => false),
-    catchError(() => of(false)),
+/** Whether there is something to see: how far the content is, in another window too, or why it does not come. */
+function mustWait(progress: Observable<UpdateProgress>): Promise<boolean> {
+  const isInstalled = progress.pipe(
+    filter(({ state }) => state !== UpdateState.Waiting),
+    map(({ state }) => state === UpdateState.Installing),
+    catchError(() => of(true)),
   );
-  // Another window may be at it.
-  const isLong = timer(1000).pipe(map(() => false));
-  return firstValueFrom(merge(hasBegun.pipe(defaultIfEmpty(true)), isLong));
+  const isLong = timer(1000).pipe(map(() => true));
+  return firstValueFrom(merge(isInstalled, isLong));
 }
 
 /** Signs out only who chooses so after a failure. */

@@ -1,5 +1,5 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
-import { UpdateProgress } from '@app/content/offline/update-progress';
+import { UpdateProgress, waiting } from '@app/content/offline/update-progress';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { ErrorService } from '@app/core/errors/error-service';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
@@ -26,7 +26,7 @@ export interface ContentUpdateModalData {
 export class ContentUpdateModal extends Modal<ContentUpdateModalData, boolean> {
   protected readonly sharedTK = SharedTermsTK;
   protected readonly veldraTK = VeldraTK;
-  protected readonly step = signal<UpdateProgress>({ total: 1, done: 0 });
+  protected readonly step = signal(waiting);
   protected readonly error = signal<KnRequestError | undefined>(undefined);
 
   private readonly errors = inject(ErrorService);
