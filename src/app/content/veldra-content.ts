@@ -9,6 +9,7 @@ import {
   Definition,
   PlatformRequest,
   ProjectContentOptions,
+  PublishedAddress,
   Query,
   RequestOptions,
   Table,
@@ -16,7 +17,7 @@ import {
 } from '@sdk';
 
 /** They open again and again, and change when the project is published anew. */
-const defined: string[] = [APIPath.Forms, APIPath.Tables, APIPath.Buckets];
+const defined: APIPath[] = [APIPath.Forms, APIPath.Tables, APIPath.Buckets];
 
 /** What the project has published, as every screen reads it: from the platform, or from the device. */
 @Service()
@@ -45,14 +46,14 @@ export class VeldraContent extends ContentClient {
     return this.config.offline ? (await this.loadReader()).getAssetUrl(id, ask) : ask();
   }
 
-  protected override read<T>(path: (string | number)[], options: PlatformRequest, query?: Query): Promise<T> {
-    const isDefinition = defined.includes(String(path[0])) && path.length > 1 && !query;
+  protected override read<T>(path: PublishedAddress, options: PlatformRequest, query?: Query): Promise<T> {
+    const isDefinition = defined.includes(path[0]) && path.length > 1 && !query;
     if (!isDefinition || this.config.preview) return this.find(path, options, query);
     // Whoever gives up leaves the answer to the others.
     return this.recent.get(path.join('/'), () => this.find(path, { ...options, signal: undefined }));
   }
 
-  private async find<T>(path: (string | number)[], options: PlatformRequest, query?: Query): Promise<T> {
+  private async find<T>(path: PublishedAddress, options: PlatformRequest, query?: Query): Promise<T> {
     const ask = () => super.read<T>(path, options, query);
     return this.config.offline ? (await this.loadReader()).read(path, query, ask) : ask();
   }

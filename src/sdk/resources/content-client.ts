@@ -20,6 +20,19 @@ import { projectPath } from './project-path';
 import type { PublishedContent } from './published-content';
 import type { TenantClient } from './tenant-client';
 
+/** Each kind of published content has an address of its own. */
+export type PublishedKind =
+  | APIPath.Structure
+  | APIPath.Identifiers
+  | APIPath.Pages
+  | APIPath.Views
+  | APIPath.Collections
+  | APIPath.Forms
+  | APIPath.Buckets
+  | APIPath.Tables;
+
+export type PublishedAddress = [kind: PublishedKind, ...below: (string | number)[]];
+
 const isVersion = answers.withMember('name');
 
 /** Reads the content that a project has published, in the version that the options name. */
@@ -82,7 +95,7 @@ export class ContentClient implements PublishedContent {
 
   /** The unpublished copy has no versions. */
   async getForm(id: string, version?: number, options?: RequestOptions): Promise<Definition> {
-    const path = [APIPath.Forms, id];
+    const path: PublishedAddress = [APIPath.Forms, id];
     if (version && !this.project.preview) path.push(APIPath.FormsVersions, String(version));
     return this.read(path, { ...options, isAnswer: answers.definition });
   }
@@ -143,7 +156,7 @@ export class ContentClient implements PublishedContent {
     return new ContentClient(this.client, this.tenantClient, { projectId, preview, version });
   }
 
-  protected read<T>(path: (string | number)[], options: PlatformRequest, query?: Query): Promise<T> {
+  protected read<T>(path: PublishedAddress, options: PlatformRequest, query?: Query): Promise<T> {
     const url = this.client.buildUrl(...projectPath(this.project), ...path);
     return this.client.get(url, this.readOptions(options, query));
   }

@@ -1,11 +1,12 @@
 import { Service, inject } from '@angular/core';
 import { Config } from '@app/core/config/app-config';
 import { Authentication } from '@app/core/session/auth-service';
-import { Client, ContentClient, Query, TenantClient, fetchWhole, getKnRequestErrorByStatusCode } from '@sdk';
+import { Client, ContentClient, TenantClient, fetchWhole, getKnRequestErrorByStatusCode } from '@sdk';
 import { ContentInfo, ContentVersionState, contentShape } from './content-info';
 import { OfflineContentPackage } from './content-package';
+import { ContentSource } from './content-source';
 import { ContentAsset } from './content-stores';
-import { inTurns } from './in-turns';
+import { listKinds } from './published-kinds';
 import { unlessRefused } from './unless-refused';
 import { Part } from './update-progress';
 
@@ -29,57 +30,17 @@ export class ContentLoader {
   }
 
   async load(info: ContentInfo, report: (part: Part) => void): Promise<OfflineContentPackage> {
-    const content = this.createVersionedContent(info);
-    // How long a list is shows at its end: until then the bar creeps through the first fifth.
-    let requests = 0;
-    const list = <T>(read: (query: Query) => Promise<T[]>) =>
-      readAll(async (query) => {
-        const page = await read(query);
-        requests++;
-        report({ done: requests, total: 5 * (requests + 10) });
-        return page;
-      });
-    const pages = await list((query) => content.queryPages(query));
-    const views = await list((query) => content.queryViews(query));
-    const forms = await list((query) => content.queryForms(query));
-    const tables = await list((query) => content.queryTables(query));
-    const collections = (await unlessRefused(content.getCollections())) ?? [];
-    const buckets = [...new Set(forms.map(({ bucket, identifier }) => bucket ?? identifier))];
-
-    const count = views.length + forms.length + buckets.length + collections.length;
-    const part = { done: count / 4, total: count + count / 4 };
-    const each = <T, R>(items: T[], read: (item: T) => Promise<R>) =>
-      inTurns(items, async (item) => {
-        const result = await read(item);
-        part.done++;
-        report(part);
-        return result;
-      });
-    return {
-      info,
-      pages,
-      tables,
-      views: await each(views, async (compound) => ({
-        compound,
-        definition: await unlessRefused(content.getViewDefinition(String(compound.id))),
-      })),
-      forms: await each(forms, async (definition) => ({
-        definition,
-        versions: info.preview
-          ? []
-          : ((await unlessRefused(content.getFormVersions(definition.identifier))) ?? []),
-      })),
-      buckets: await each(buckets, async (bucket) => ({
-        bucket,
-        schema: await unlessRefused(content.getBucket(bucket)),
-      })),
-      collections: await each(collections, async (definition) => ({
-        definition,
-        compounds: await readAll((query) => content.queryCollection(definition.identifier, query), 10_000),
-      })),
-      identifiers: await unlessRefused(content.getIdentifiers()),
-      structure: await unlessRefused(content.getStructure()),
-    };
+    const kinds = listKinds();
+    const part = { done: 0, total: kinds.length };
+    const source = new ContentSource(this.createVersionedContent(info), !!info.preview, (share) =>
+      report({ ...part, done: part.done + share }),
+    );
+    const content: Record<string, unknown> = { info };
+    for (const [name, kind] of kinds) {
+      content[name] = await kind.fetch(source);
+      part.done++;
+    }
+    return content as OfflineContentPackage;
   }
 
   /** Nothing when the platform has the file no more, or when its host lets nobody keep it. */
@@ -106,15 +67,6 @@ export class ContentLoader {
   private createVersionedContent({ projectId, preview, name }: ContentInfo): ContentClient {
     return new ContentClient(this.client, this.tenant, { projectId, preview: !!preview, version: name });
   }
-}
-
-/** Reads page after page, up to the first that is not full. */
-async function readAll<T>(read: (query: Query) => Promise<T[]>, pageSize = 50): Promise<T[]> {
-  const all: T[] = [];
-  for (let page: T[] | undefined; !page || page.length >= pageSize; all.push(...page)) {
-    page = (await unlessRefused(read(new Query().limit(pageSize, all.length)))) ?? [];
-  }
-  return all;
 }
 
 async function isReachable(address: string): Promise<boolean> {

@@ -1,0 +1,51 @@
+import { ContentClient, Definition, Query } from '@sdk';
+import { inTurns } from './in-turns';
+import { unlessRefused } from './unless-refused';
+
+/** One version of the published content, as an installation reads it. */
+export class ContentSource {
+  private listed?: Promise<Definition[]>;
+
+  constructor(
+    readonly content: ContentClient,
+    readonly isPreview: boolean,
+    /** Hears how much of the present kind is there, from 0 to 1. */
+    private readonly report: (share: number) => void,
+  ) {}
+
+  /** Their buckets are read after them, too. */
+  get forms(): Promise<Definition[]> {
+    return (this.listed ??= this.list((query) => this.content.queryForms(query)));
+  }
+
+  /** How long a list is shows at its end: until then the bar creeps through the first half. */
+  list<T>(read: (query: Query) => Promise<T[]>): Promise<T[]> {
+    let requests = 0;
+    return this.readAll(async (query) => {
+      const page = await read(query);
+      requests++;
+      this.report(requests / (requests + 10) / 2);
+      return page;
+    });
+  }
+
+  /** Reads what belongs to each. */
+  each<T, R>(items: T[], read: (item: T) => Promise<R>): Promise<R[]> {
+    let done = 0;
+    return inTurns(items, async (item) => {
+      const result = await read(item);
+      done++;
+      this.report((1 + done / items.length) / 2);
+      return result;
+    });
+  }
+
+  /** Page after page, up to the first that is not full. */
+  async readAll<T>(read: (query: Query) => Promise<T[]>, pageSize = 50): Promise<T[]> {
+    const all: T[] = [];
+    for (let page: T[] | undefined; !page || page.length >= pageSize; all.push(...page)) {
+      page = (await unlessRefused(read(new Query().limit(pageSize, all.length)))) ?? [];
+    }
+    return all;
+  }
+}

@@ -1,0 +1,53 @@
+import { APIPath, Compound, Definition, Query } from '@sdk';
+import { filesIn, ofRecord } from '../content-files';
+import { ContentDbStore } from '../content-stores';
+import { unlessRefused } from '../unless-refused';
+import { ContentKind, DeviceContent, Entry, Id, byIdentifier, toNumber } from './content-kind';
+
+const { Collections, Items } = ContentDbStore;
+
+interface Collection {
+  definition: Definition;
+  compounds: Compound[];
+}
+
+export const collectionsKind: ContentKind<Collection[]> = {
+  fetch: async (source) => {
+    const { content } = source;
+    const definitions = (await unlessRefused(content.getCollections())) ?? [];
+    return source.each(definitions, async (definition) => ({
+      definition,
+      compounds: await source.readAll(
+        (query) => content.queryCollection(definition.identifier, query),
+        10_000,
+      ),
+    }));
+  },
+  store: (collections) => ({
+    [Collections]: collections.map(({ definition }) => byIdentifier(definition)),
+    [Items]: collections.flatMap(({ definition, compounds }) =>
+      compounds.map((item): Entry => [[definition.identifier, item.id], item]),
+    ),
+  }),
+  files: (collections) => collections.flatMap((collection) => usesIn(collection).map(({ file }) => file)),
+  read: async (device, [id, part], query) => {
+    if (!id) return device.list(Collections, query);
+    const definition = await device.get<Definition>(Collections, id);
+    if (part === APIPath.CollectionsDefinition || !definition) return definition;
+    const compounds = await (part ? readItem(device, id, part) : listItems(device, id, query));
+    await device.showFiles(usesIn({ definition, compounds }));
+    return part ? compounds[0] : compounds;
+  },
+};
+
+const usesIn = ({ definition, compounds }: Collection) =>
+  compounds.flatMap((item) => [...filesIn(definition.fields ?? [], ofRecord(item))]);
+
+async function readItem(device: DeviceContent, collection: Id, id: Id): Promise<Compound[]> {
+  const read = (key: Id) => device.get<Compound>(Items, [collection, key]);
+  const item = (await read(id)) ?? (await read(toNumber(id)));
+  return item ? [item] : [];
+}
+
+const listItems = (device: DeviceContent, collection: Id, query?: Query) =>
+  device.list(Items, query, IDBKeyRange.bound([collection], [collection, []]));
