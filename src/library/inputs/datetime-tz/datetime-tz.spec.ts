@@ -128,14 +128,23 @@ describe('a zoned time', () => {
     await expect.element(zone()).toHaveValue(Intl.DateTimeFormat().resolvedOptions().timeZone);
   });
 
-  it('of a zone that nobody knows shows nothing, and stays until it is answered', async () => {
-    const lost = { ...sydney, tz: 'Mars/Olympus_Mons' };
-    const { input, bind } = await open({ value: lost, disabled: true });
+  it.each([
+    [{ ...sydney, tz: 'Mars/Olympus_Mons' }, `${sydney.value} Mars/Olympus_Mons`, sydney.value],
+    ['2024-01-10T02:30:00', '10/01/2024 2:30 AM', '2024-01-10T01:30:00.000+00:00'],
+    ['at noon', 'at noon', undefined],
+  ])('stored as %o is shown, and stays until it is answered', async (stored, shown, value) => {
+    const { input, bind } = await open({ value: stored, disabled: true });
     bind({ disabled: false });
     await expect.element(time()).toBeEnabled();
-    await expect.element(time()).toHaveValue('');
+    await expect.element(time()).toHaveValue(shown);
     await expect.element(zone()).toHaveValue('');
-    expect(input.value).toEqual(lost);
+    await time().click();
+    await press('{Escape}{Tab}{Tab}{Tab}');
+    expect([input.value, input.control.valid, input.control.dirty]).toEqual([stored, true, false]);
+    await userEvent.fill(zone(), 'rome');
+    await option('Europe / Rome').click();
+    expect(input.value).toEqual(value && { tz: 'Europe/Rome', value });
+    expect(input.control.valid).toBe(!!value);
   });
 
   it('can’t be changed while it is disabled, and offers the device’s zone when enabled', async () => {

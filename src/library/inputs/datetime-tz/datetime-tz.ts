@@ -1,9 +1,13 @@
 import { Component, computed, effect, input, untracked, viewChild } from '@angular/core';
 import {
   DATE_TIME_DATA_FORMAT,
+  DataType,
   ZonedDateTime,
   formatWallClock,
   getLocalTimeZone,
+  isDictionary,
+  isNotNull,
+  isOffsetDateTime,
   isZonedDateTime,
   parseWallClock,
 } from '@sdk';
@@ -11,8 +15,10 @@ import { isValid, parseISO } from 'date-fns';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { KnControl } from '@library/controls/kn-control';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
+import { DateConverter } from '@library/foundation/dates/date-converter';
 import { DateFunctions } from '@library/foundation/dates/date-functions';
 import { instantToWallClock, wallClockToInstant } from '@library/foundation/dates/zones';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { KnDatetime } from '../datetime/datetime';
@@ -20,6 +26,7 @@ import { LabelledInput } from '../labelled-input';
 import { Timezone } from '../timezone/timezone';
 
 const silently = { emitEvent: false };
+const converter = new DateConverter(DataType.DateTime);
 
 interface Parts {
   /** As the clocks of the zone show it. */
@@ -81,7 +88,8 @@ export class DatetimeTz extends LabelledInput<ZonedDateTime> {
   private show({ dateTime, timeZone }: Parts): void {
     this.dateTime.setValue(dateTime, silently);
     this.timeZone.setValue(timeZone, silently);
-    this.checkZone();
+    // What was stored without a zone goes through as it is.
+    this.timeZone.setUnreadable();
   }
 
   /** Only what the user changed in a part is written. */
@@ -89,9 +97,12 @@ export class DatetimeTz extends LabelledInput<ZonedDateTime> {
     const { parts } = this;
     this.checkZone();
     if (this.patternUtil.isEqual(parts, split(this.value))) return;
+    const value = join(parts);
+    const isOdd = !value && parts.dateTime && parts.timeZone;
+    this.control.setUnreadable(isOdd ? this.say(CommonTK.DatetimeInvalidErrorMessage) : undefined);
     this.control.markAsTouched();
     this.control.markAsDirty();
-    this.control.setValue(join(parts));
+    this.control.setValue(value);
   }
 
   /** A time without its zone would look like an answer. */
@@ -106,16 +117,27 @@ export class DatetimeTz extends LabelledInput<ZonedDateTime> {
   }
 }
 
-/** Gives nothing for what is no zoned time, or is one of a zone that nobody knows. */
-function split(value: unknown): Parts {
-  const wallClock = isZonedDateTime(value) && instantToWallClock(parseISO(value.value), value.tz);
-  return wallClock && isValid(wallClock)
+/** What is no zoned time, or is one of a zone that nobody knows, stands there as it was stored. */
+function split(stored: unknown): Parts {
+  const value = isOffsetDateTime(stored) ? { value: stored, tz: getLocalTimeZone() } : stored;
+  if (!isZonedDateTime(value)) return { dateTime: toText(value), timeZone: undefined };
+  const wallClock = instantToWallClock(parseISO(value.value), value.tz);
+  return isValid(wallClock)
     ? { dateTime: formatWallClock(wallClock, DATE_TIME_DATA_FORMAT), timeZone: value.tz }
-    : { dateTime: undefined, timeZone: undefined };
+    : { dateTime: toText(value), timeZone: undefined };
+}
+
+function toText(stored: unknown): string | undefined {
+  const text = isDictionary(stored) ? [stored['value'], stored['tz']].filter(isNotNull).join(' ') : stored;
+  return text ? (converter.normalizeModelValue(String(text)) ?? String(text)) : undefined;
 }
 
 function join({ dateTime, timeZone }: Parts): ZonedDateTime | undefined {
   if (!dateTime || !timeZone) return undefined;
-  const instant = wallClockToInstant(parseWallClock(dateTime, DATE_TIME_DATA_FORMAT), timeZone);
-  return { tz: timeZone, value: DateFunctions.getUTCTimestamp(instant) };
+  const [first] = dateTime.split(' ');
+  // The instant is certain, also beside a zone that nobody knows.
+  const instant = isOffsetDateTime(first)
+    ? parseISO(first)
+    : wallClockToInstant(parseWallClock(dateTime, DATE_TIME_DATA_FORMAT), timeZone);
+  return isValid(instant) ? { tz: timeZone, value: DateFunctions.getUTCTimestamp(instant) } : undefined;
 }
