@@ -34,6 +34,9 @@ export function offerOptions(
 function standsFor(item: unknown, option: unknown, { valueProperty, trackBy }: OptionKeys): boolean {
   if (option === item) return true;
   if (!isDictionary(option)) return false;
-  if (valueProperty && option[valueProperty] === item) return true;
+  const value = valueProperty && option[valueProperty];
+  // Other programs store a yes or a number as text.
+  if (isNotNull(value) && (value === item || (typeof item === 'string' && String(value) === item)))
+    return true;
   return !!trackBy && isDictionary(item) && isNotNull(option[trackBy]) && option[trackBy] === item[trackBy];
 }

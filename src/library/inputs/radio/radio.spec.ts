@@ -77,6 +77,10 @@ describe('kn-radio', () => {
     await expect.element(option('No')).toBeChecked();
     await userEvent.click(page.getByText('Yes'));
     expect(fenced.value).toBe(true);
+    // As other programs store it.
+    fenced.setValue('false');
+    await expect.element(option('No')).toBeChecked();
+    expect(fenced.value).toBe('false');
   });
 
   it('shows the old choice when the new one is refused at once', async () => {
