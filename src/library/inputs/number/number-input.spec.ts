@@ -87,6 +87,17 @@ describe('kn-number', () => {
     expect([control.valid, control.value]).toEqual([true, -5]);
   });
 
+  it('says nothing of half a number, also in a field that was left before', async () => {
+    const { control } = open();
+    await userEvent.type(field, '7{Tab}');
+    await userEvent.fill(field, '1,500,0');
+    expect([control.valid, control.showError]).toEqual([false, false]);
+    await userEvent.keyboard('00');
+    expect(control.value).toBe(1500000);
+    await userEvent.keyboard(',{Tab}');
+    await expect.element(page.getByText(CommonTK.NumberInvalidErrorMessage)).toBeVisible();
+  });
+
   it('gives an unreadable text up for a number from elsewhere', async () => {
     const { control } = open();
     await userEvent.fill(field, '12 kg');

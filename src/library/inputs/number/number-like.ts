@@ -12,6 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { DeviceService } from '@library/foundation/device/device-service';
 import { KeyboardKey } from '@library/foundation/keyboard-key';
@@ -134,8 +135,15 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
     const isEmpty = isLeft ? !text.trim() : /^[-−–.,\s]*$/.test(text);
     const isReadable = number !== undefined || isEmpty;
     const value = () => this.toValue(number === undefined ? undefined : Number(number));
+    if (!isReadable && !isLeft) this.holdMessage();
     this.control.markAsDirty();
     this.typed.type(text, isReadable && (() => this.control.setValue(value())));
+  }
+
+  /** Half a number is no mistake yet, also in a field that was left before. */
+  private holdMessage(): void {
+    for (let control: KnControl | undefined = this.control; control; control = control.owner)
+      control.markAsUntouched();
   }
 
   /** Everybody sees what was understood. */
