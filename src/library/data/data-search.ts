@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { isAbortError } from '@sdk';
+import { ensureKnError, isAbortError } from '@sdk';
 import { LatestTask } from '@library/foundation/latest-task';
 
 /**
@@ -13,6 +13,8 @@ export class DataSearch<Option> {
 
   readonly found = this.options.asReadonly();
   readonly isRunning = this.running.asReadonly();
+  /** Why the last search found nothing, in words. */
+  readonly failure = signal<string | undefined>(undefined);
 
   /** Needs an injection context, whose end cancels what is still running. */
   constructor(
@@ -21,6 +23,7 @@ export class DataSearch<Option> {
 
   async search(text = ''): Promise<void> {
     this.running.set(true);
+    this.failure.set(undefined);
     let found: readonly Option[] | undefined;
     try {
       found = await this.searches.run((signal) => this.find(text, signal));
@@ -28,6 +31,7 @@ export class DataSearch<Option> {
       // A later search has taken the place of this one.
       if (isAbortError(error)) return;
       console.warn('DataSearch.search', error);
+      this.failure.set(ensureKnError(error).message);
     }
     // By a new list an input knows that it was answered.
     this.options.set(found && [...found]);

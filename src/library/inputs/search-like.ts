@@ -43,6 +43,8 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
   readonly minSearchLengthMsg = input<string | null>();
   /** Ends with the search where that may fail; otherwise new options end it. */
   readonly inProgress = input<boolean>();
+  /** Why the last search failed, where nobody else tells it. */
+  readonly failure = input<string>();
 
   // An output can't tell whether somebody listens.
   @Output() readonly searchChange = new EventEmitter<string | undefined>();

@@ -144,6 +144,26 @@ it.each<[keyof typeof FilterType, string, string, string, Partial<FilterEntry>?]
   expect(host.manager.serializeAll(host.values())).toEqual({ x: text });
 });
 
+it.each(['DataSeed', 'User'] as const)(
+  'says when the search of a %s fails, and tries again',
+  async (type) => {
+    const search = vi.fn(loader.search).mockRejectedValue(new Error('Out of reach'));
+    const host = show([entry(FilterType[type], 'x', { loader: { search } as unknown as DataLoader })]);
+    host.isOpen.set(true);
+    const field = page.getByLabelText('x', { exact: true }).first();
+    await field.click();
+    await userEvent.keyboard('Bo');
+    await expect.element(page.getByRole('status')).toHaveTextContent('Out of reach action_retry');
+    search.mockImplementation(loader.search);
+    await page.getByRole('button', { name: SharedTermsTK.ActionRetry }).click();
+    await page.getByRole('option', { name: 'Bo' }).click();
+    await expect.poll(chips).toEqual(['x: Bo']);
+    await expect
+      .element(page.getByRole('button', { name: SharedTermsTK.ActionRetry }))
+      .not.toBeInTheDocument();
+  },
+);
+
 it.each<[keyof typeof FilterType, string]>([
   ['Date', 'x'],
   ['DateRange', from],

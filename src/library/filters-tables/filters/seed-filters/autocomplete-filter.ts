@@ -17,6 +17,7 @@ import { SeedSearch } from './seed-search';
         [minSearchLength]="search.minLength()"
         [options]="search.found()"
         [inProgress]="search.isRunning()"
+        [failure]="search.failure()"
         [value]="value()"
         (searchChange)="search.search($event)"
         (valueChange)="choose($event)"
