@@ -67,6 +67,19 @@ test('a colleague is found among those whom filters leave', async ({ page, platf
   expect(faults).toEqual([]);
 });
 
+test('paper shows answers that look like buttons, and sets the questions apart', async ({
+  page,
+  platform,
+}) => {
+  await rememberSignIn(page, platform.url);
+  await page.goto('/#/n/5/every-field');
+  await page.emulateMedia({ media: 'print' });
+  await expect(page.getByText('Does not fit', { exact: true })).toBeVisible();
+  const boxOf = async (kind: string) => (await page.locator(`.kn-field--${kind}`).first().boundingBox())!;
+  const [text, next] = [await boxOf('text'), await boxOf('multitext')];
+  expect(next.y - text.y - text.height).toBeGreaterThan(10);
+});
+
 test('a form fills its paper, and is on the screen afterwards as it was', async ({ page, platform }) => {
   await rememberSignIn(page, platform.url);
   // As a browser does it whose dialog stays open.
