@@ -1,10 +1,6 @@
-// Runs in browsers that cannot run the application: keep to old syntax.
+// Says in browsers that cannot run the application why nothing more comes: keep to old syntax.
 (function () {
-  var isOther = /MSIE |Trident/.test(navigator.userAgent);
-  // Safari knows it from iOS 17 on, the others since a few months before.
-  var isTooOld = !isOther && !('unicodeSets' in RegExp.prototype);
-  if (!isOther && !isTooOld) return;
-
+  var isTooOld = !!document.getElementById('too-old');
   var links = {
     firefox: '<a href="https://www.mozilla.org/firefox/new/">Firefox</a>',
     chrome: '<a href="https://www.google.com/chrome/">Google Chrome</a>',
@@ -74,8 +70,6 @@
 
   var notice = document.createElement('div');
   notice.style.cssText = 'padding: ' + (isTooOld ? '25% 24px' : '200px 100px') + '; text-align: center';
-  // The application looks for it, and does not start.
-  if (isTooOld) notice.id = 'too-old';
   var text = document.createElement('p');
   text.style.cssText = 'line-height: 2rem; font-size: 1rem';
   var label = document.createElement('label');
