@@ -5,6 +5,7 @@ import { Icon } from '@library/kit/icon/icon';
   selector: 'kv-buttons-exhibit',
   imports: [Icon],
   template: `
+    <p>src/library/kit/theme/buttons.css</p>
     @for (kind of ['', 'secondary', 'tertiary', 'error', 'secondary error']; track kind) {
       <section>
         <h2>kn-button {{ kind }}</h2>

@@ -1,9 +1,10 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, reflectComponentType } from '@angular/core';
 import { DataSourceType, DataType, FieldType, LinkContentType } from '@sdk';
 import { DataDisplayInfo } from '@library/data/display/data-display-info';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { DataDisplayListItem, DataDisplayValue } from '@library/data/display/data-display-value';
 import { toSourceConfig } from '@library/data/sources/to-source-config';
+import { KnDataDisplayComponentRegistry } from '@library/display/components/kn-data-display-component-registry';
 import { KnDataDisplayService } from '@library/display/kn-data-display-service';
 import { DataDisplayGroup } from '@library/display/list/data-display-group';
 import { DataDisplayList } from '@library/display/list/data-display-list';
@@ -150,7 +151,15 @@ export class DisplayExhibit {
     term,
     data: this.display.displayAsDataDisplayValue(value, info),
   }));
-  protected readonly ready = ready;
+  /** One of each kind, by the name of the component that shows it. */
+  protected readonly ready = new KnDataDisplayComponentRegistry().components.map(
+    (component): DataDisplayListItem => ({
+      term: reflectComponentType(component)!.selector,
+      data: [...ready, ...this.values]
+        .map(({ data }) => data)
+        .find((data) => component.isDataAccepted([data].flat()[0])),
+    }),
+  );
   protected readonly layouts = layouts;
   protected readonly record: Record<string, DataDisplayValue> = {
     firstName: 'Ada',

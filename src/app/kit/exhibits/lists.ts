@@ -1,12 +1,13 @@
 import { Component, signal } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { DropMenu, DropMenuOption } from '@library/kit/drop-menu/drop-menu';
 import { ListBoxResults } from '@library/kit/list-box/list-box-results';
 import { ListBoxTrigger } from '@library/kit/list-box/list-box-trigger';
 
 @Component({
   selector: 'kv-lists-exhibit',
-  imports: [DropMenu, ListBoxResults, ListBoxTrigger, ReactiveFormsModule],
+  imports: [Autofocus, DropMenu, ListBoxResults, ListBoxTrigger, ReactiveFormsModule],
   template: `
     <section>
       <h2>List boxes</h2>
@@ -58,6 +59,13 @@ import { ListBoxTrigger } from '@library/kit/list-box/list-box-trigger';
         (selected)="show($event.label)"
       />
     </section>
+    <section>
+      <h2>A field that takes the focus once it is shown</h2>
+      <button type="button" class="kn-button secondary" (click)="isAsking.set(!isAsking())">Ask</button>
+      @if (isAsking()) {
+        <input aria-label="Answer" placeholder="Answer" knAutofocus />
+      }
+    </section>
     <output>{{ result() }}</output>
   `,
   styleUrl: './exhibit.css',
@@ -81,6 +89,7 @@ export class ListsExhibit {
   ];
   protected readonly text = new FormControl('');
   protected readonly found = signal<{ name: string }[]>([]);
+  protected readonly isAsking = signal(false);
   protected readonly result = signal('');
 
   constructor() {
