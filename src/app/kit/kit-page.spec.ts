@@ -1,6 +1,7 @@
 import { ApplicationInitStatus } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
+import { ThemeProvider } from '@library/kit/theme/theme-provider';
 import { connection } from '@sdk/testing/local-platform';
 import axe from 'axe-core';
 import { page } from 'vitest/browser';
@@ -13,6 +14,17 @@ const rules = {
   // Fields carry a word that no browser knows, to keep its suggestions away.
   'autocomplete-valid': { enabled: false },
 };
+
+/** No text can be read in these colours themselves. */
+const lightTheme = {
+  brandAccent: '#e8eef0',
+  primaryAction: '#ffc400',
+  primaryActionHover: '#ffd54a',
+  primaryActionPressed: '#e0ac00',
+};
+
+/** Where they are seen most. */
+const themed: unknown[] = ['buttons', 'display', 'messages', 'navigation', 'tabs'];
 
 /** Colours count once everything has faded in. */
 async function endOfMovement(): Promise<void> {
@@ -45,6 +57,12 @@ describe.each([
     const fixture = TestBed.createComponent(App);
     await TestBed.inject(Router).navigateByUrl(`/kit/${path}`);
     await fixture.whenStable();
+    await endOfMovement();
+    expect(await faultsOf(fixture.nativeElement)).toEqual([]);
+    if (!themed.includes(path)) return;
+    const provider = TestBed.inject(ThemeProvider);
+    onTestFinished(() => void (provider.theme = {}));
+    provider.theme = lightTheme;
     await endOfMovement();
     expect(await faultsOf(fixture.nativeElement)).toEqual([]);
   });

@@ -1,0 +1,55 @@
+import type {} from '@vitest/browser-playwright';
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { cdp } from 'vitest/browser';
+import { Icon } from '../icon/icon';
+
+@Component({
+  selector: 'kn-test-host',
+  imports: [Icon],
+  template: `
+    <kn-icon name="add" />
+    <div style="width: 280px">
+      <button type="button" class="kn-button">{{ word }}</button>
+      <a href="#" class="kn-button"
+        ><kn-icon name="add" /><span>{{ word }}</span></a
+      >
+    </div>
+  `,
+})
+class TestHost {
+  readonly word = 'Sicherheitsbegehungsprotokollvorlagen';
+}
+
+async function show(): Promise<HTMLElement> {
+  const fixture = TestBed.createComponent(TestHost);
+  await fixture.whenStable();
+  return fixture.nativeElement;
+}
+
+it('a word that is longer than its button breaks', async () => {
+  const host = await show();
+  for (const button of host.querySelectorAll('.kn-button')) {
+    const text = document.createRange();
+    text.selectNodeContents(button);
+    const [inner, outer] = [text.getBoundingClientRect(), button.getBoundingClientRect()];
+    expect(outer.width).toBeLessThanOrEqual(280);
+    expect(inner.left).toBeGreaterThan(outer.left);
+    expect(inner.right).toBeLessThan(outer.right);
+  }
+});
+
+it("symbols take the user's own colours", async () => {
+  const host = await show();
+  const { fill, color } = getComputedStyle(host.querySelector('kn-icon')!);
+  expect(fill).not.toBe(color);
+  const emulate = (value: string) =>
+    cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'forced-colors', value }] });
+  await emulate('active');
+  try {
+    // Of the text beside them, which the browser paints in the user's.
+    expect(getComputedStyle(host.querySelector('kn-icon')!).fill).toBe(color);
+  } finally {
+    await emulate('none');
+  }
+});
