@@ -23,11 +23,13 @@ import { RuntimeField } from '@library/data/runtime-definition';
         @if (shown.icon) {
           <kn-icon [name]="shown.icon" />
         }
-        <h2>{{ label() ?? shown.label }}</h2>
-        @if (shown.help) {
-          <kn-help icon="infoSolid" [about]="shown.label" [content]="shown.help" />
-        }
-        <ng-content select="[boxHeader]" />
+        <div class="heading">
+          <h2>{{ label() ?? shown.label }}</h2>
+          @if (shown.help) {
+            <kn-help icon="infoSolid" [about]="shown.label" [content]="shown.help" />
+          }
+          <ng-content select="[boxHeader]" />
+        </div>
       </header>
       <div expanderBody class="body">
         @if (message(); as text) {
