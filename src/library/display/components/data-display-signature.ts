@@ -12,8 +12,25 @@ import { ContentButton } from './content-button';
     <kn-content-button size="fit" [content]="{ imageUrl: data().signature }">
       <span>{{ data().label ?? (keys.ActionView | translate) }}</span>
     </kn-content-button>
+    <img [src]="data().signature" [alt]="data().label ?? ''" />
   `,
   styleUrl: './data-display-value.css',
+  styles: `
+    img {
+      display: none;
+      max-width: min(100%, 16rem);
+    }
+
+    @media print {
+      img {
+        display: block;
+      }
+
+      kn-content-button {
+        display: none;
+      }
+    }
+  `,
 })
 export class DataDisplaySignature {
   static readonly isDataAccepted = isDataDisplaySignatureValue;

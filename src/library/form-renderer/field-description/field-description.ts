@@ -8,7 +8,7 @@ import { FieldView } from '@library/form-engine/field-host/field-view';
 @Component({
   selector: 'kn-field-description',
   imports: [DataDisplayList],
-  template: `<kn-data-display-list [items]="items()" />`,
+  template: `<kn-data-display-list class="large" [items]="items()" />`,
 })
 export class FieldDescription extends FieldView {
   private readonly descriptions = inject(FieldDescriptionServiceProvider);
