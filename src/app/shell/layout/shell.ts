@@ -11,6 +11,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationSkipped, NavigationStart, Router } from '@angular/router';
 import { ShellLayout, ShellService } from '@app/core/shell/shell-service';
+import { keepFocus } from '@library/kit/keep-focus/keep-focus';
 import { SideDrawer } from '../drawer/side-drawer';
 import { MenuDrawer } from '../menu-drawer/menu-drawer';
 import { passScrollKeys } from './pass-scroll-keys';
@@ -47,6 +48,7 @@ export class Shell implements ShellLayout {
 
   constructor() {
     this.shell.register(this);
+    keepFocus();
     const injector = inject(Injector);
     inject(Router)
       .events.pipe(takeUntilDestroyed())

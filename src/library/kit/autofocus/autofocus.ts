@@ -1,6 +1,5 @@
 import { Directive, ElementRef, afterNextRender, inject } from '@angular/core';
-
-const focusable = 'input, select, textarea, button, a[href], [tabindex], [contenteditable]';
+import { isTabStop, tabStopsIn } from './tab-stops';
 
 /**
  * Takes the keyboard focus once shown: the host itself, or the last of its elements that can have it (the first
@@ -15,13 +14,7 @@ export class Autofocus {
   }
 
   private target(): HTMLElement | undefined {
-    if (takesFocus(this.host)) return this.host;
-    const inside = [...this.host.querySelectorAll<HTMLElement>('*')].filter(takesFocus);
-    return inside.at(this.host.getAttribute('focus-first') ? 0 : -1);
+    if (isTabStop(this.host)) return this.host;
+    return tabStopsIn(this.host).at(this.host.getAttribute('focus-first') ? 0 : -1);
   }
-}
-
-function takesFocus(element: HTMLElement): boolean {
-  const { disabled } = element as HTMLInputElement;
-  return element.matches(focusable) && !disabled && !element.hidden && element.tabIndex !== -1;
 }

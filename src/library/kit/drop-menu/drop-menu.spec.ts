@@ -45,7 +45,10 @@ it('offers the actions that apply, and hides without any', async () => {
   host.state.set('draft');
   await button.click();
   await expect.poll(items).toEqual(['Edit', 'Recall']);
-  await userEvent.keyboard('{Escape}');
+  // Behind the last entry one goes on where the menu was opened.
+  await userEvent.keyboard('{Tab}{Tab}');
+  await expect.poll(items).toEqual([]);
+  await expect.element(button).toHaveFocus();
 
   host.state.set('archived');
   await expect.element(button).not.toBeInTheDocument();

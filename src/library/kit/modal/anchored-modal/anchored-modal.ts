@@ -10,6 +10,7 @@ import {
   input,
   signal,
 } from '@angular/core';
+import { tabStopsIn } from '../../autofocus/tab-stops';
 import { Layers } from '../layers';
 import { ModalConfig } from '../modal-config';
 import { modalInjector } from '../modal-injector';
@@ -41,6 +42,8 @@ const clickAfterFocus = 100;
   host: {
     '(document:click)': 'turnTo($event)',
     '(document:focusin)': 'turnTo($event)',
+    '(keydown.tab)': 'leaveAt(-1, $event)',
+    '(keydown.shift.tab)': 'leaveAt(0, $event)',
     '(window:keyboardDidHide)': 'dismiss()',
     '(window:keyboardDidShow)': 'place()',
     '(window:resize)': 'place()',
@@ -91,6 +94,13 @@ export class AnchoredModal {
 
   protected turnTo(event: Event): void {
     if (!this.belongsToPopup(event)) this.dismiss();
+  }
+
+  /** It stands at the end of the page, yet behind its last entry one goes on where it was opened. */
+  protected leaveAt(end: number, event: Event): void {
+    if (tabStopsIn(this.popup).at(end) !== event.target) return;
+    event.preventDefault();
+    this.dismiss();
   }
 
   private get popup(): HTMLElement {

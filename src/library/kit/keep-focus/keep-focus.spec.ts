@@ -1,0 +1,61 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { page, userEvent } from 'vitest/browser';
+import { keepFocus } from './keep-focus';
+
+@Component({
+  selector: 'kn-test-host',
+  template: `
+    <button type="button">Before</button>
+    <ul>
+      @for (row of rows(); track row) {
+        <li>
+          {{ row }} <button type="button" (click)="remove(row)">Delete {{ row }}</button>
+        </li>
+      }
+    </ul>
+    <button type="button" [disabled]="isSending()" (click)="isSending.set(true)">Send</button>
+  `,
+})
+class TestHost {
+  readonly rows = signal(['Hook', 'Rope', 'Sling']);
+  readonly isSending = signal(false);
+
+  constructor() {
+    keepFocus();
+  }
+
+  remove(row: string): void {
+    this.rows.update((rows) => rows.filter((other) => other !== row));
+  }
+}
+
+const button = (name: string) => page.getByRole('button', { name });
+
+it('stays near what is deleted', async () => {
+  TestBed.createComponent(TestHost);
+  await expect.element(button('Delete Rope')).toBeVisible();
+  (button('Delete Rope').element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(button('Delete Sling')).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(button('Delete Hook')).toHaveFocus();
+});
+
+it('comes back to a button that rested while it worked, unless the user has turned elsewhere', async () => {
+  const { componentInstance: host } = TestBed.createComponent(TestHost);
+  const send = button('Send');
+  (send.element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => document.activeElement).toBe(document.body);
+  host.isSending.set(false);
+  await expect.element(send).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
+  await page
+    .getByText('Hook', { exact: false })
+    .first()
+    .click({ position: { x: 2, y: 2 } });
+  host.isSending.set(false);
+  await expect.element(send).toBeEnabled();
+  await expect.element(send).not.toHaveFocus();
+});

@@ -1,0 +1,51 @@
+import { ElementRef, afterEveryRender, inject } from '@angular/core';
+import { isTabStop, tabStopsIn } from '../autofocus/tab-stops';
+import { focusQuietly } from '../modal/quiet-focus';
+
+/** An element around the focus, and which of its children led there. */
+interface Step {
+  around: HTMLElement;
+  index: number;
+}
+
+/**
+ * Whoever works by keyboard goes on where they were: a button that rests while it works gets the focus back, and when
+ * what had it is gone, what stands nearest takes it. For the component that calls it, in its constructor.
+ */
+export function keepFocus(): void {
+  const host: HTMLElement = inject(ElementRef).nativeElement;
+  let focused: HTMLElement | undefined;
+  let way: Step[] = [];
+  host.addEventListener('focusin', ({ target }) => {
+    focused = target as HTMLElement;
+    way = wayFrom(focused, host);
+  });
+  // A press beside everything gives the focus up.
+  host.addEventListener('pointerdown', () => (focused = undefined));
+
+  afterEveryRender({
+    read: () => {
+      if (!focused || document.activeElement !== document.body) return;
+      const place = focused.isConnected ? focused : nearest(way);
+      // What is disabled, hidden or covered doesn't take it.
+      if (place) focusQuietly(place);
+    },
+  });
+}
+
+function wayFrom(element: HTMLElement, host: HTMLElement): Step[] {
+  const around = element.parentElement;
+  if (element === host || !around) return [];
+  return [{ around, index: [...around.children].indexOf(element) }, ...wayFrom(around, host)];
+}
+
+function nearest(way: readonly Step[]): HTMLElement | undefined {
+  for (const { around, index } of way) {
+    if (!around.isConnected) continue;
+    if (around.matches('[tabindex]')) return around;
+    const neighbour = around.children[index] ?? around.lastElementChild;
+    const [place] = neighbour ? [neighbour as HTMLElement, ...tabStopsIn(neighbour)].filter(isTabStop) : [];
+    if (place) return place;
+  }
+  return undefined;
+}
