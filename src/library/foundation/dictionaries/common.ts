@@ -66,6 +66,8 @@ export const CommonTK = {
   FormDataLoadError: 'form_data_load_error',
   FeedbackSuccess: 'feedback_success',
   FeedbackFail: 'feedback_fail',
+  FeedbackInfo: 'feedback_info',
+  FeedbackWarning: 'feedback_warning',
   FeedbackModalConfirmTitle: 'feedback_modal_confirm_title',
   FeedbackModalConfirmMessage: 'feedback_modal_confirm_message',
   FeedbackModalAlertTitle: 'feedback_modal_alert_title',

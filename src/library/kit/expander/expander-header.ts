@@ -14,6 +14,7 @@ let headings = 0;
       <kn-expander-button
         class="wide"
         [headingId]="headingId()"
+        [heading]="text()"
         [isExpanded]="expander.isOpen()"
         (click)="expander.toggle()"
       />
@@ -24,6 +25,7 @@ let headings = 0;
         class="wide"
         actionBtn
         [headingId]="headingId()"
+        [heading]="text()"
         [isExpanded]="expander.isOpen()"
         (click)="expander.toggle()"
       />
@@ -34,12 +36,15 @@ let headings = 0;
 export class ExpanderHeader {
   protected readonly expander = inject(Expander);
   protected readonly headingId = signal<string | undefined>(undefined);
+  /** Names the button where there is no heading. */
+  protected readonly text = signal<string | undefined>(undefined);
 
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
     afterNextRender(() => {
       const heading = host.querySelector('h1, h2, h3, h4, h5, h6');
       if (heading) this.headingId.set((heading.id ||= `kn-expander-heading-${++headings}`));
+      else this.text.set(host.textContent.trim());
     });
   }
 }

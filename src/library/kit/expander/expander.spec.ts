@@ -92,6 +92,11 @@ describe('kn-expander', () => {
     await expect.element(content()).not.toBeVisible();
   });
 
+  it('is named after its header, also without a heading', async () => {
+    await show();
+    await expect.element(button(`${SharedTermsTK.ActionCollapse} Middle`)).toBeVisible();
+  });
+
   it('takes the expanders inside it along, each of them once', async () => {
     const host = await show();
     host.expanders()[0].collapseAll();

@@ -1,4 +1,6 @@
 import { Component, booleanAttribute, computed, input, linkedSignal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { MessageLevel, nameOfLevel } from '@library/foundation/message-level';
 import { ExpanderButton } from '../expander-button/expander-button';
 import { Icon } from '../icon/icon';
 import { MarkdownRenderer } from '../markdown/markdown-renderer';
@@ -17,10 +19,13 @@ export interface MessageAction {
  */
 @Component({
   selector: 'kn-message, kn-blockquote',
-  imports: [ExpanderButton, Icon, MarkdownRenderer],
+  imports: [ExpanderButton, Icon, MarkdownRenderer, TranslatePipe],
   template: `
     @if (icon()) {
       <kn-icon [name]="icon()" />
+    }
+    @if (level(); as level) {
+      <span class="kn-visually-hidden">{{ names[level] | translate }}</span>
     }
     <div class="body">
       <div class="text" [class.clipped]="showExpander() && !isExpanded()">
@@ -33,7 +38,7 @@ export interface MessageAction {
         <div class="actions">
           @for (action of actions(); track action) {
             <button type="button" class="kn-button small {{ action.type }}" (click)="action.action()">
-              {{ action.label }}
+              <span>{{ action.label }}</span>
               @if (action.icon) {
                 <kn-icon [name]="action.icon" />
               }
@@ -63,7 +68,13 @@ export class Message {
   readonly actions = input<MessageAction[]>();
   readonly collapsed = input<boolean>();
 
-  protected readonly heading = computed(() => /^#+ (.+)/.exec(this.content() ?? '')?.[1]);
+  protected readonly names = nameOfLevel;
+  /** Its symbol stands for it. */
+  protected readonly level = computed(() =>
+    Object.values(MessageLevel).find((level) => [level, `${level}Solid`].includes(this.icon() ?? '')),
+  );
+  /** Its first words. */
+  protected readonly heading = computed(() => /[\p{L}\p{N}].{0,60}(?!\S)/u.exec(this.content() ?? '')?.[0]);
   protected readonly isExpanded = linkedSignal(() => this.collapsed() === false);
 
   toggle(): void {

@@ -1,5 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { page } from 'vitest/browser';
 import { Nav, NavItem } from './nav';
 
@@ -34,13 +36,17 @@ class TestHost {
 }
 
 it('lists what is on the form, and leads to what can be reached', async () => {
+  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const { componentInstance: host } = TestBed.createComponent(TestHost);
   await page.getByText('Site').click();
   for (const row of page.getByRole('button').elements()) (row as HTMLElement).click();
   expect(host.chosen).toEqual(['Site', 'Site', 'Done', 'Broken']);
-  const ticked = page
+  const marked = page
     .getByRole('button')
     .elements()
     .filter((row) => row.querySelector('kn-icon'));
-  expect(ticked.map((row) => row.textContent.trim())).toEqual(['Done']);
+  expect(marked.map((row) => [row.textContent.trim(), row.getAttribute('title')])).toEqual([
+    ['Done', null],
+    ['Broken', SharedTermsTK.Error],
+  ]);
 });

@@ -1,4 +1,6 @@
 import { Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '../icon/icon';
 
 /** An entry of a long form. Flags that change must be read from signals, or come in a new list. */
@@ -19,7 +21,7 @@ export interface NavItem {
 /** The list of sections and steps beside a long form. */
 @Component({
   selector: 'kn-nav, kn-navigation',
-  imports: [Icon],
+  imports: [Icon, TranslatePipe],
   template: `
     <ul>
       @for (item of navItems(); track item) {
@@ -33,10 +35,13 @@ export interface NavItem {
               [class.accented]="item.isAccented"
               [class.heading]="item.isHeading"
               [disabled]="item.isDisabled || item.isHeading"
+              [attr.title]="item.hasError ? (keys.Error | translate) : null"
               [attr.aria-current]="item.isActive || null"
               (click)="selected.emit(item)"
             >
-              @if (item.hasSuccess && !item.hasError && !item.isActive) {
+              @if (item.hasError) {
+                <kn-icon class="small error" name="error" />
+              } @else if (item.hasSuccess && !item.isActive) {
                 <kn-icon class="small success" name="tick" />
               }
               {{ item.label }}
@@ -51,4 +56,6 @@ export interface NavItem {
 export class Nav<Item extends NavItem = NavItem> {
   readonly navItems = input<readonly Item[] | null>();
   readonly selected = output<Item>();
+
+  protected readonly keys = SharedTermsTK;
 }

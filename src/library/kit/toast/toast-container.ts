@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { nameOfLevel } from '@library/foundation/message-level';
 import { Icon } from '../icon/icon';
 import { ToastPlace } from './toast-place';
 import { ToastService } from './toast.service';
@@ -18,7 +19,10 @@ import { ToastService } from './toast.service';
         animate.leave="leave"
       >
         <kn-icon [name]="toast.level" />
-        <p>{{ toast.message }}</p>
+        <p>
+          <span class="kn-visually-hidden">{{ names[toast.level] | translate }}: </span>
+          <span>{{ toast.message }}</span>
+        </p>
         <button
           type="button"
           class="kn-action small"
@@ -37,6 +41,7 @@ import { ToastService } from './toast.service';
 export class ToastContainer {
   protected readonly service = inject(ToastService);
   protected readonly keys = SharedTermsTK;
+  protected readonly names = nameOfLevel;
 
   constructor() {
     new ToastPlace();

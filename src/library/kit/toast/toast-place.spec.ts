@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { page } from 'vitest/browser';
 import { ToastContainer } from './toast-container';
 import { ToastService } from './toast.service';
@@ -48,6 +49,7 @@ it.each([
   toasts.success('Saved', { duration: 60_000 });
   const saved = page.getByText('Saved');
   await expect.element(saved).toBeVisible();
+  await expect.element(page.getByRole('status')).toHaveTextContent(`${CommonTK.FeedbackSuccess}: Saved`);
   const top = Math.min(...names.map((name) => find(name).getBoundingClientRect().top));
   await expect.poll(() => saved.element().getBoundingClientRect().bottom).toBeLessThan(top);
 
