@@ -79,6 +79,16 @@ describe('rests while the page itself has the system open something', () => {
     expect(locks).toHaveBeenCalledOnce();
   });
 
+  it('also when the hand moves beside the chooser, and the file is there before the focus', () => {
+    const locks = watch(minute);
+    choosePhoto();
+    vi.advanceTimersByTime(2000);
+    for (const type of ['pointermove', 'input']) document.body.dispatchEvent(new Event(type));
+    vi.advanceTimersByTime(2000);
+    comeBack();
+    expect(locks).not.toHaveBeenCalled();
+  });
+
   it('but not for whoever goes elsewhere from there, though the device sleeps', () => {
     const locks = watch(1);
     choosePhoto();
@@ -88,6 +98,26 @@ describe('rests while the page itself has the system open something', () => {
     vi.setSystemTime(Date.now() + 60 * minute);
     comeBack();
     expect(locks).toHaveBeenCalledTimes(2);
+  });
+
+  it('a question after another, until the last is answered', async () => {
+    const locks = watch(1);
+    const answers = [1, 2, 3].map(() => Promise.withResolvers<void>());
+    const ask = ({ promise }: PromiseWithResolvers<void>) => SystemPrompts.during(() => promise);
+    const asked = answers.slice(0, 2).map(ask);
+    leave();
+    answers[0].resolve();
+    await asked[0];
+    vi.advanceTimersByTime(3000);
+    answers[1].resolve();
+    await asked[1];
+    const last = ask(answers[2]);
+    vi.advanceTimersByTime(3000);
+    expect(locks).not.toHaveBeenCalled();
+    answers[2].resolve();
+    await last;
+    vi.advanceTimersByTime(3000);
+    expect(locks).toHaveBeenCalledOnce();
   });
 
   it('a question, until it is answered', async () => {

@@ -50,7 +50,8 @@ export function watchUse(getTimeout: () => number | undefined): Observable<void>
     };
     const use = () => {
       if (!isPrompted()) look();
-      else if (Date.now() - promptedAt > opening) promptedAt = -Infinity;
+      // A hand may move beside an open chooser, whose file may also arrive before the focus does.
+      else if (!isAtPrompt && Date.now() - promptedAt > opening) promptedAt = -Infinity;
       lastUse = Date.now();
     };
     const leave = () => {

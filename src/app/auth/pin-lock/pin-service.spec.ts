@@ -37,7 +37,10 @@ it('sets a PIN up, twice alike, and asks each user for the own one', async () =>
   await enter('1235');
   await expect.element(page.getByText(VeldraTK.PINSetupErrorCheckNotMatch)).toBeVisible();
   await enter('12');
-  await page.getByRole('button', { name: SharedTermsTK.ActionDelete }).click();
+  const takeBack = page.getByRole('button', { name: SharedTermsTK.ActionDelete });
+  const symbol = takeBack.element().querySelector('svg')!;
+  expect(getComputedStyle(symbol).fill).toBe(getComputedStyle(takeBack.element()).color);
+  await takeBack.click();
   // Faster than the last dot of the first shows.
   await enter('2341234');
   expect(await opened).toBe(true);
