@@ -1,3 +1,4 @@
+import { writeFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import type { User } from '../local-platform/content/shapes.ts';
 import type { RunningPlatform } from '../local-platform/platform.ts';
@@ -111,6 +112,27 @@ test('five hundred people come from a file, and those with mistakes once these a
     ]);
   }
   await expectSecrecy(page, logs, 'long-enough-1', 'too-short');
+});
+
+test('a file that was corrected after it was chosen is asked for again, in sight', async ({
+  page,
+  platform,
+}, info) => {
+  const file = info.outputPath('people.csv');
+  const write = (user: string) => writeFile(file, `Username,Password,Roles\n${user}`);
+  const choose = () => page.locator('input[type=file]').setInputFiles(file);
+  await page.setViewportSize(phone);
+  await enter(page, platform, 'admin', 'people/create-user/upload-basic-csv');
+  await write('pat,short,Inspector');
+  await choose();
+  await write('pat,long-enough-1,Inspector');
+  await press(page, 'Create');
+  // Nothing lies over it, be it the bar of actions or another message.
+  await page.getByText('Please choose it again').click({ trial: true });
+  await choose();
+  await press(page, 'Create');
+  await isSaved(page, 'Successfully created 1 users');
+  expect(usersOf(platform).get('pat')).toMatchObject({ isActive: true, roles: ['Inspector'] });
 });
 
 test('who may change little changes nothing else', async ({ page, platform }) => {
