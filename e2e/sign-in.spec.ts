@@ -53,6 +53,17 @@ test('nobody waits for scripts after signing in', async ({ page }) => {
   await expect(incidentScreen(page).title).toBeVisible();
 });
 
+test('whom an address sends to the sign-in finds the way back out', async ({ page }) => {
+  for (const address of ['/#/people', '/password-change?tenant=default&token=spent']) {
+    await page.goto('about:blank');
+    await page.goto(address);
+    if (address.includes('token')) await page.getByRole('button', { name: 'Login' }).click();
+    await expect(loginScreen(page).withUsername).toBeVisible();
+    await page.goBack();
+    await expect(page).toHaveURL('about:blank');
+  }
+});
+
 test('a remembered user only types the password', async ({ page }) => {
   const form = loginFormScreen(page);
   await form.open();

@@ -101,6 +101,10 @@ export class UserAccessManager {
   }
 
   private navigate(target: string | unknown[]): Promise<boolean> {
-    return Array.isArray(target) ? this.router.navigate(target) : this.router.navigateByUrl(target);
+    // The place of an address that lets nobody in is taken: the way back would meet it again.
+    const replaceUrl = this.router.currentNavigation()?.extras.replaceUrl;
+    return Array.isArray(target)
+      ? this.router.navigate(target, { replaceUrl })
+      : this.router.navigateByUrl(target, { replaceUrl });
   }
 }
