@@ -30,13 +30,21 @@ export class DefaultLocationProvider implements LocationProvider {
 
   async locate(): Promise<LocatedPosition> {
     try {
-      const { latitude, longitude } = (await SystemPrompts.during(() => this.getDevicePosition())).coords;
+      const find = () => this.getDevicePosition();
+      const { coords } = await ((await this.isPermitted()) ? find() : SystemPrompts.during(find));
+      const { latitude, longitude } = coords;
       return { lat: roundCoordinate(latitude), lng: roundCoordinate(longitude), zoom: 15 };
     } catch (error) {
       console.warn('DEVICE LOCATION ERROR: ', error);
       const code = (error as Partial<GeolocationPositionError> | undefined)?.code ?? 0;
       throw new KnError(this.translate.instant(messages[code] ?? CommonTK.DetectLocationErrorUnknown));
     }
+  }
+
+  /** Then the system asks nothing, and whoever turns away during the search has left the page. */
+  private async isPermitted(): Promise<boolean> {
+    const permission = this.window.navigator.permissions?.query({ name: 'geolocation' });
+    return (await permission?.catch(() => undefined))?.state === 'granted';
   }
 
   private async getDevicePosition(): Promise<GeolocationPosition> {

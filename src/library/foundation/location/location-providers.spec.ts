@@ -1,4 +1,5 @@
 import { TranslateService } from '@ngx-translate/core';
+import { SystemPrompts } from '../device/system-prompts';
 import type { WindowWrapper } from '../device/window-wrapper';
 import { DefaultLocationProvider } from './default-location-provider';
 import { GoogleLocationProvider } from './google-location-provider';
@@ -18,6 +19,18 @@ describe('DefaultLocationProvider', () => {
   it('rounds the position to a metre', async () => {
     const found = await locate((succeed) => succeed(position));
     expect(found).toEqual({ lat: 12.34568, lng: expect.closeTo(0), zoom: 15 });
+  });
+
+  it.each([
+    ['prompt', 1],
+    ['granted', 0],
+  ])('counts as a question of the system while the permission is "%s": %i', async (state, count) => {
+    const asked = vi.fn();
+    const subscription = SystemPrompts.opened.subscribe(asked);
+    const geolocation = { getCurrentPosition: (succeed: PositionCallback) => succeed(position) };
+    await locate(vi.fn(), { navigator: { geolocation, permissions: { query: async () => ({ state }) } } });
+    subscription.unsubscribe();
+    expect(asked).toHaveBeenCalledTimes(count);
   });
 
   it('asks the native wrapper where there is one', async () => {
