@@ -23,6 +23,11 @@ import { PinService } from '../pin-service';
       </button>
     }
   `,
+  styles: `
+    button {
+      margin-top: 1rem;
+    }
+  `,
 })
 export class PinSettings {
   protected readonly pins = inject(PinService);
