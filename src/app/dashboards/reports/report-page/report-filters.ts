@@ -85,9 +85,14 @@ export class ReportFilters {
 
   private readonly read = resource({
     params: () => ({ manager: this.all(), params: this.written() }),
-    loader: ({ params: { manager, params } }) => {
+    // At once, and the names later, unless the reporting service asks for what only they tell.
+    stream: async ({ params: { manager, params } }) => {
       const { start: _, end: __, interval: ___, ...filters } = params;
-      return manager.deserializeAll(filters);
+      const naming = manager.deserializeAll(filters);
+      const values = manager.readAll(filters);
+      const read = signal({ value: this.unreadIn(values).length ? await naming : values });
+      void naming.then((value) => read.set({ value }));
+      return read;
     },
   });
   /** The editors write into this record itself. */
@@ -97,18 +102,12 @@ export class ReportFilters {
       if (!values) return former?.value;
       // What somebody is editing keeps its members, and the record is new, or the chips would not notice.
       const isSame = former?.value && this.toText(former.value) === this.toText(values);
-      return { ...values, ...(isSame && withoutTexts(former.value!)) };
+      return { ...values, ...(isSame && withoutUnread(former.value!)) };
     },
   });
 
   /** Those whose items could not be fetched, while the reporting service knows them by what only the items tell. */
-  readonly unread = computed(() => {
-    const values = this.read.hasValue() ? this.read.value() : {};
-    return this.offered()
-      .filter(({ loader }) => loader?.type === DataSourceType.Collection && !!loader.identifierProperty)
-      .map(({ entry }) => entry)
-      .filter(({ identifier }) => hasStandIn(values[identifier]));
-  });
+  readonly unread = computed(() => this.unreadIn(this.read.hasValue() ? this.read.value() : {}));
   private readonly asked = computed((): Record<string, unknown> | undefined => {
     const values = this.read.hasValue() ? this.read.value() : undefined;
     if (!values || this.unread().length) return undefined;
@@ -150,6 +149,13 @@ export class ReportFilters {
     // Or it would keep what stands in for the items.
     this.values.set(undefined);
     this.read.reload();
+  }
+
+  private unreadIn(values: FilterValues): FilterEntry[] {
+    return this.offered()
+      .filter(({ loader }) => loader?.type === DataSourceType.Collection && !!loader.identifierProperty)
+      .map(({ entry }) => entry)
+      .filter(({ identifier }) => hasStandIn(values[identifier]));
   }
 
   private readDate(name: 'start' | 'end'): string {
@@ -194,14 +200,19 @@ export class ReportFilters {
   }
 }
 
-/** A text may have waited for the report that knows its filter. */
-const withoutTexts = (values: FilterValues): FilterValues =>
-  Object.fromEntries(Object.entries(values).filter(([, value]) => !isString(value)));
+/** A text may have waited for the report that knows its filter, and an item for its name. */
+const withoutUnread = (values: FilterValues): FilterValues =>
+  Object.fromEntries(Object.entries(values).filter(([, value]) => !isString(value) && !hasStandIn(value)));
 
-/** What stands in for an item that could not be fetched is called by its number. */
+/** What stands in for an item that has not been fetched is called by its number. */
 const hasStandIn = (value?: FilterValue | null): boolean =>
-  Array.isArray(value) &&
-  value.some((item) => isDictionary(item) && item['_display'] === String(item['_id']));
+  [value]
+    .flat()
+    .some(
+      (item) =>
+        isDictionary(item) &&
+        (item['_display'] === String(item['_id']) || (!!item['id'] && item['label'] === item['id'])),
+    );
 
 /** The service may know the items of a collection by a property of their own. */
 function identifyItems(values: FilterValues): Record<string, string> {
