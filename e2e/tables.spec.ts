@@ -85,6 +85,7 @@ test('the menu of a record’s page leads to each of its tables, which stay with
   await rowsIn(page).first().click();
   await open('Of the same site');
   await expect(results).toHaveText(/^\s*\d{3} Results/);
+  await expect(page).toHaveTitle(/INS-\d+/);
   await open('Everywhere');
   await expect(results).toHaveText(/^\s*\d{4} Results/);
   await open('Details');

@@ -18,6 +18,7 @@ export class DetailModules implements TableModules {
     /** Those that the user's roles allow. */
     readonly modules: readonly TableDetailModule[],
     private readonly context: DetailContextProvider,
+    readonly title?: string,
   ) {}
 
   get identifiers(): string[] {

@@ -46,10 +46,11 @@ export async function openTableDetail({ identifier, id }: ContentOptions): Promi
     const modules = (detail.modules ?? []).filter(({ roles }) =>
       RoleFunctions.areRolesMatching(userInfo?.roles, roles),
     );
+    const title = titleOf(detail.title, context);
     return {
       component: TableDetailPage,
-      inputs: { title: titleOf(detail.title, context), page, detail, item, itemLink: link },
-      providers: [{ provide: TableModules, useFactory: () => new DetailModules(modules, context) }],
+      inputs: { title, page, detail, item, itemLink: link },
+      providers: [{ provide: TableModules, useFactory: () => new DetailModules(modules, context, title) }],
     };
   });
 }

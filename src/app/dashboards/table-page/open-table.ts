@@ -9,12 +9,13 @@ import { TablePage } from './table-page';
 /** A published table with all that opens from its rows; by itself, or as a part of another page. */
 export async function openTable({ identifier, id }: ContentOptions): Promise<ContentScreen> {
   const [tables, addable] = [inject(PublishedTables), inject(AddableForms)];
-  const module = findModule(inject(TableModules, { optional: true }), identifier!, id);
+  const modules = inject(TableModules, { optional: true });
+  const module = findModule(modules, identifier!, id);
   const page = await tables.get(identifier!);
   const { title, sourceType, source: bucket } = page.table;
   return {
     component: TablePage,
-    inputs: { title },
+    inputs: { title: modules?.title || title },
     providers: tableProviders(page, module),
     records: {
       sourceType,

@@ -6,6 +6,8 @@ import type { ModuleInfo } from './table-page-config';
 /** A page that holds tables: it knows how each belongs to it, by its position. */
 export interface TableModules {
   readonly identifiers: readonly string[];
+  /** Of the record that all of them belong to: their pages are called so, too. */
+  readonly title?: string;
   getModule(position: number): ModuleInfo | undefined;
 }
 
