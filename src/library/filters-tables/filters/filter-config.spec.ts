@@ -38,7 +38,15 @@ it('keeps what an address asks for and it cannot apply, and says so', async () =
     unavailableFilter('licence', 'Licence'),
   ];
   const manager = new FilterConfig(entries, units);
-  const params = { floor: 'top', age: '5,old', isOpen: 'perhaps', name: 'Ann', licence: 'B', gone: 'x' };
+  const params = {
+    floor: 'top',
+    age: '5,old',
+    isOpen: 'perhaps',
+    name: 'Ann',
+    licence: 'B',
+    gone: 'x',
+    constructor: '1',
+  };
   const values = manager.readAll(params);
   expect(await manager.deserializeAll(params)).toEqual(values);
   expect(manager.serializeAll(values)).toEqual(params);
@@ -49,6 +57,7 @@ it('keeps what an address asks for and it cannot apply, and says so', async () =
     'Floor top',
     'Age 5,old',
     'gone x',
+    'constructor 1',
   ]);
 });
 

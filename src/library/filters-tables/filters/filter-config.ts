@@ -113,7 +113,7 @@ export class FilterConfig {
   /** What can't be read stays as it was written, or a list would silently hold more than its address asks for. */
   private withUnread(params: Record<string, string | undefined>, values: FilterValues): FilterValues {
     const read = this.serializer.serializeAll(values, this.entries);
-    const unread = Object.entries(params).filter(([name, text]) => text && !(name in read));
+    const unread = Object.entries(params).filter(([name, text]) => text && !Object.hasOwn(read, name));
     return { ...values, ...(Object.fromEntries(unread) as FilterValues) };
   }
 
