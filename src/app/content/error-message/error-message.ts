@@ -8,7 +8,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { MessageLevel } from '@library/foundation/message-level';
 import { Message, MessageAction } from '@library/kit/message/message';
 import { Panel } from '@library/kit/panel/panel';
-import { ErrorType, ensureKnRequestError, judgeFailure } from '@sdk';
+import { ErrorType, ensureKnRequestError, isKnError, judgeFailure } from '@sdk';
 import { EMPTY, merge, switchMap } from 'rxjs';
 
 const headings: Partial<Record<ErrorType, string>> = {
@@ -64,9 +64,12 @@ export class ErrorMessage {
   protected readonly heading = computed(
     () => this.title()?.trim() || this.say(headings[this.type()] ?? SharedTermsTK.Error),
   );
-  protected readonly text = computed(
-    () => this.message()?.trim() || this.say(messages[this.type()] ?? SharedTermsTK.ErrorUnknown),
-  );
+  protected readonly text = computed(() => {
+    const error = this.error();
+    // What an unexpected error says is for developers.
+    const message = !error || isKnError(error) ? this.message()?.trim() : undefined;
+    return message || this.say(messages[this.type()] ?? SharedTermsTK.ErrorUnknown);
+  });
 
   constructor() {
     const platform = inject(Config).korvane;

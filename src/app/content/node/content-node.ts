@@ -7,7 +7,7 @@ import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ShellService } from '@app/core/shell/shell-service';
 import { PageLife } from '@library/foundation/device/page-life';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
-import { ErrorType, KnRequestError, StructureNode, ensureKnRequestError, judgeFailure } from '@sdk';
+import { ErrorType, KnRequestError, StructureNode, ensureError, judgeFailure } from '@sdk';
 import { filter, merge, skip } from 'rxjs';
 import { ErrorMessage } from '../error-message/error-message';
 import { Home } from '../home/home';
@@ -56,7 +56,7 @@ export class ContentNode {
   private readonly outer = inject(ContentNode, { skipSelf: true, optional: true });
 
   protected readonly screen = signal<OpenScreen | undefined>(undefined);
-  protected readonly failure = signal<KnRequestError | undefined>(undefined);
+  protected readonly failure = signal<Error | undefined>(undefined);
   protected readonly retry = () => void this.open();
   /** Whoever finds nothing here goes on from the list, or from the home page. */
   protected readonly ways = computed(() => {
@@ -103,7 +103,7 @@ export class ContentNode {
       if (this.isHome && judgeFailure(error) === 'out of reach' && (await this.queue.count())) {
         const inputs: object = { notice: this.text(ShellTK.FormFeedbackQueued) };
         this.show({ component: Home, inputs });
-      } else this.failure.set(ensureKnRequestError(error));
+      } else this.failure.set(ensureError(error));
     }
   }
 

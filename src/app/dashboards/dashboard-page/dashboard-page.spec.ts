@@ -1,3 +1,4 @@
+import { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
 import { ContentKinds } from '@app/content/node/content-kinds';
@@ -8,6 +9,7 @@ import { causeFault, connection, resetPlatform } from '@sdk/testing/local-platfo
 import { EMPTY } from 'rxjs';
 import { page } from 'vitest/browser';
 import { openTable } from '../table-page/open-table';
+import { TableColumnFactory } from '../tables/table-columns';
 import { startTables } from '../testing/start-tables';
 import { openDashboard } from './open-dashboard';
 
@@ -18,12 +20,13 @@ const published = [
   { identifier: 'people' },
 ];
 
-async function open(username: string, bucketOptions = published): Promise<void> {
+async function open(username: string, bucketOptions = published, providers: Provider[] = []): Promise<void> {
   const node: StructureNode = { nodeId: '24', type: StructureNodeType.Dashboard, bucketOptions };
   const navigation = { getNodeFromSnapshot: () => node, findNode: () => null, navigationEnd: EMPTY };
   await startTables(username, [
     { provide: ShellNavigationService, useValue: navigation },
     { provide: ContentKinds, useValue: { Table: async () => openTable } },
+    providers,
   ]);
   const { component, inputs } = await TestBed.runInInjectionContext(() => openDashboard({}));
   const fixture = TestBed.createComponent(component);
@@ -54,6 +57,15 @@ it('names a table that is broken, and opens it at another try', async () => {
   await fetch(`${connection.baseUrl}/_local/faults`, { method: 'DELETE' });
   await page.getByRole('button', { name: SharedTermsTK.ActionRetry }).click();
   await expect.poll(tables).toEqual(['Inspections']);
+});
+
+it('leaves to developers what an unexpected error says', async () => {
+  const create = () => {
+    throw new TypeError('No columns');
+  };
+  await open('inspector', published, [{ provide: TableColumnFactory, useValue: { create } }]);
+  await expect.element(heading('Inspections')).toBeVisible();
+  await expect.element(page.getByText(SharedTermsTK.ErrorUnknown)).toBeVisible();
 });
 
 it.each([

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PublishedContent, StructureNode, TableDetailTemplate, ensureKnRequestError } from '@sdk';
+import { PublishedContent, StructureNode, TableDetailTemplate, ensureError } from '@sdk';
 import { ErrorMessage } from '@app/content/error-message/error-message';
 import { KeptPlace } from '@app/content/kept-place';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -67,7 +67,7 @@ export class DashboardPage implements OnInit {
         found.set({ value: [...titles] });
       };
       Promise.any(params.map(find)).catch(({ errors: [error] }: AggregateError) =>
-        found.set({ error: ensureKnRequestError(error) }),
+        found.set({ error: ensureError(error) }),
       );
       return Promise.resolve(found);
     },
