@@ -63,10 +63,7 @@ export class TableBlock {
     },
   });
   protected readonly manager = computed(() => (this.opening.hasValue() ? this.opening.value() : undefined));
-  protected readonly error = computed(() => {
-    const error = this.opening.error();
-    return error && ensureKnRequestError(error);
-  });
+  protected readonly error = this.opening.error;
   /** What is known of a table that could not be opened. */
   protected readonly name = resource({
     params: () => (this.error() ? this.module().identifier : undefined),
@@ -82,9 +79,10 @@ export class TableBlock {
     return this.isMissing() || (empty && exhausted);
   });
   /** What the user may not see, or is gone, is left out. */
-  readonly isMissing = computed(() =>
-    [ErrorType.Forbidden, ErrorType.NotFound].includes(this.error()?.type ?? ErrorType.Unknown),
-  );
+  readonly isMissing = computed(() => {
+    const error = this.error();
+    return !!error && [ErrorType.Forbidden, ErrorType.NotFound].includes(ensureKnRequestError(error).type);
+  });
   protected readonly isHidden = computed(() => this.isMissing() || (this.hidesEmpty() && this.isEmpty()));
 
   protected readonly config = computed((): TableConfig<TableItem> | undefined => {
@@ -114,11 +112,13 @@ export class TableBlock {
 
   reload(): void {
     if (this.error()) this.opening.reload();
-    else this.start(this.manager());
+    else this.start(this.manager(), true);
   }
 
-  private start(manager: TableManager | undefined): void {
+  private start(manager: TableManager | undefined, renews = false): void {
     const sort = Sort.fromString(manager?.defaultSort);
-    this.source.set(untracked(() => manager?.createDataSource({ sort })));
+    const source = untracked(() => manager?.createDataSource({ sort }));
+    if (source) source.renews = renews;
+    this.source.set(source);
   }
 }

@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { KnRequestError, ensureKnRequestError } from '@sdk';
+import { KnRequestError, ensureKnRequestError, judgeFailure } from '@sdk';
 import { Subscription } from 'rxjs';
 import { TableDataSource, TableDataSourceResult } from './table-data-source';
 
@@ -91,7 +91,9 @@ export class RecordPages<Item> {
     else if ('error' in result) {
       const error = ensureKnRequestError(result.error);
       console.error('Table: loading ERROR:', error.message);
-      if (this.isRenewing()) this.pass();
+      // What was there stays until it can be renewed, unless the user may see it no more.
+      const isKept = this.source?.renews && judgeFailure(error) !== 'refused';
+      if (this.isRenewing() && !isKept) this.pass();
       this.error.set(error);
     } else console.warn('Table: Data Source stream missing data and error values', result);
   }

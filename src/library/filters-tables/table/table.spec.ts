@@ -4,7 +4,7 @@ import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { throwError } from 'rxjs';
 import { page, userEvent } from 'vitest/browser';
-import { CellTemplateType } from '@sdk';
+import { CellTemplateType, ErrorType, KnRequestError } from '@sdk';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { KnDataDisplayService } from '@library/display/kn-data-display-service';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -145,6 +145,33 @@ describe('pages', () => {
     await answer({ data: cranes(1, 1) });
     expect(names()).toEqual(['Crane 1']);
   });
+});
+
+it('asks again by itself when the network is back', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const { host, answer } = await open();
+  await answer({ error: new KnRequestError('', ErrorType.Connection) });
+  window.dispatchEvent(new Event('online'));
+  expect(host.source().asked.length).toBe(2);
+});
+
+it('keeps its rows when they can not be renewed, unless the user may see them no more', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const { host, answer, settle } = await open();
+  const renew = async () => {
+    host.source.set(Object.assign(new Source(), { renews: true }));
+    await settle();
+  };
+  await answer({ data: cranes(1, 2) });
+  await renew();
+  await answer({ error: new KnRequestError('Busy', ErrorType.Server, undefined, 503) });
+  expect(names()).toEqual(['Crane 1', 'Crane 2']);
+  await page.getByRole('button', { name: CommonTK.TableFeedbackDataErrorActionRetry }).click();
+  await answer({ data: cranes(3, 4) });
+  expect(names()).toEqual(['Crane 3', 'Crane 4']);
+  await renew();
+  await answer({ error: new KnRequestError('Not yours', ErrorType.Forbidden, undefined, 403) });
+  expect(names()).toEqual([]);
 });
 
 it('shows a column as its definition says for each record', async () => {

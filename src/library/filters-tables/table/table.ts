@@ -92,6 +92,10 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
   protected readonly isOutdated = computed(
     () => this.records().length > 0 && this.pages.isRenewing() && this.pages.loading(),
   );
+  /** The rows are there, but could not be renewed: their end may be far away. */
+  protected readonly isKept = computed(
+    () => this.records().length > 0 && this.pages.isRenewing() && !!this.pages.error(),
+  );
 
   readonly columns = linkedSignal(() => {
     const { id, columns } = this.config();

@@ -1,5 +1,8 @@
 import { Component, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import { judgeFailure } from '@sdk';
+import { PageLife } from '@library/foundation/device/page-life';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { Icon } from '@library/kit/icon/icon';
 import { Spinner } from '@library/kit/spinner/spinner';
@@ -15,4 +18,11 @@ import { TableRef } from '../table-ref';
 export class StatusArea {
   protected readonly table = inject(TableRef);
   protected readonly keys = CommonTK;
+
+  constructor() {
+    PageLife.networkBack.pipe(takeUntilDestroyed()).subscribe(() => {
+      const { error } = this.table.status;
+      if (error && judgeFailure(error) === 'out of reach') this.table.retry();
+    });
+  }
 }
