@@ -26,6 +26,8 @@ export const formDataSegment = 'form-data';
 export const newSegment = 'new';
 /** So do links to new records of earlier releases end that name no form. */
 export const formerNewSegment = 'new-company';
+/** And this is how the first releases had it, with the form as a parameter. */
+export const firstNewSegment = '~new';
 export const userProfileSegment = 'user-profile';
 export const createUserSegment = 'create-user';
 export const inviteUserSegment = 'invite-user';

@@ -79,6 +79,12 @@ it.each<[string, object, object, object | undefined]>([
     { outer: table(Bucket, 'chosen') },
     { type: 'Form', identifier: 'chosen' },
   ],
+  [
+    '~new',
+    { id: '~new', definitionIdentifier: 'claim' },
+    { outer: table(Bucket, 'other') },
+    { type: 'Form', identifier: 'claim' },
+  ],
   ['7', { id: '7' }, { outer: table(Users) }, { type: 'user', id: '7' }],
   ['7', { id: '7' }, { outer: table(Company) }, { type: 'company', id: '7' }],
   ['new', {}, { outer: table(Company) }, { type: 'company' }],

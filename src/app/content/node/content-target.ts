@@ -1,8 +1,10 @@
 import { ActivatedRouteSnapshot } from '@angular/router';
-import { formerNewSegment, modulePositionParam, newSegment } from '@app/core/route-segments';
+import { firstNewSegment, formerNewSegment, modulePositionParam, newSegment } from '@app/core/route-segments';
 import { ContentType, StructureNode, TableSourceType } from '@sdk';
 import { ContentTarget, ContentTypeName, ListedRecords } from './content-screen';
 import { findMarkedType, findNodeTarget, namesContent } from './node-target';
+
+const newSegments = [newSegment, formerNewSegment, firstNewSegment];
 
 type Address = Pick<ActivatedRouteSnapshot, 'data' | 'params' | 'url'>;
 
@@ -62,9 +64,14 @@ async function findRecord(
   { identifier }: OuterContent,
   { bucket, sourceType, isForm, chooseForm }: ListedRecords,
 ): Promise<ContentTarget | undefined> {
-  const { id, mode, $definition } = params as Record<string, string | undefined>;
+  const {
+    id,
+    mode,
+    definitionIdentifier,
+    $definition = definitionIdentifier,
+  } = params as Record<string, string | undefined>;
   if (mode === 'detail') return { type: ContentType.Detail, identifier, id, bucket };
-  const isNew = [newSegment, formerNewSegment].includes(url.at(-1)?.path ?? '');
+  const isNew = newSegments.includes(url.at(-1)?.path ?? '');
   const record = isNew ? {} : { id };
   if (sourceType === TableSourceType.Users) return { type: 'user', ...record };
   if (sourceType === TableSourceType.Company) return { type: 'company', ...record };

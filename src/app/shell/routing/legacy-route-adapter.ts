@@ -1,4 +1,4 @@
-import { formerNewSegment } from '@app/core/route-segments';
+import { firstNewSegment, formerNewSegment } from '@app/core/route-segments';
 
 export interface LegacyRouteSegment {
   path: string;
@@ -65,13 +65,13 @@ function rewriteForm({ params }: LegacyRouteSegment): string | undefined {
 function rewriteNode([, node, content, record, action]: LegacyRouteSegment[]): string | undefined {
   if (!record || ['dashboard', 'iframe', 'custom', 'pdf-viewer'].includes(content.path)) return undefined;
   const isEdit = record.path === '~detail' && action?.path === '~edit';
-  const isNew = record.path === '~new';
+  const isNew = record.path === firstNewSegment;
   const id = isEdit ? record.params['id'] : isNew ? record.params['definitionIdentifier'] : undefined;
   return id && `/n/${node.path}/${content.path}/${id}`;
 }
 
 function rewriteTable([table, record, action]: LegacyRouteSegment[]): string | undefined {
-  if (record?.path === '~new') {
+  if (record?.path === firstNewSegment) {
     return `/${table.path}/${record.params['definitionIdentifier'] ?? formerNewSegment}`;
   }
   const id = record?.path === '~detail' && record.params['id'];
