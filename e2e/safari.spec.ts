@@ -147,3 +147,22 @@ test("in Safari's engine the names below the risk matrix stand beneath their col
   );
   expect(areUpright).toEqual(Array(10).fill(true));
 });
+
+test("in Safari's engine a picture that was lost in a dead spot comes afterwards", async ({
+  journey: { window, appUrl },
+  platform,
+}) => {
+  const { driver } = window;
+  const widths = () =>
+    driver.executeScript<number[]>(
+      "return [...document.querySelectorAll('kn-page img[src]')].map((picture) => picture.naturalWidth)",
+    );
+  await signIn(window, appUrl);
+  platform.state.faults.add({ path: '/assets/', drop: 'before', times: 999 });
+  await driver.get(`${appUrl}/#/n/11/handbook`);
+  await expect.poll(widths).toContain(0);
+  expect(Math.max(...(await widths()))).toBe(0);
+  platform.state.faults.clear();
+  await driver.executeScript("dispatchEvent(new Event('online'))");
+  await expect.poll(async () => Math.max(...(await widths()))).toBeGreaterThan(0);
+});

@@ -41,14 +41,21 @@ export function followLostMedia(): Subscription {
 function bringLost(): void {
   for (const picture of document.images) {
     const isLost = picture.complete && !picture.naturalWidth;
-    if (isLost && picture.src) picture.setAttribute('src', picture.src);
+    if (isLost) askAgain(picture, 'src');
   }
   for (const media of document.querySelectorAll<HTMLMediaElement>('audio, video')) {
     if (media.error) resume(media);
     // Whether the picture in the place of a video has come is not told.
-    const poster = media.getAttribute('poster');
-    if (poster && !media.currentTime) media.setAttribute('poster', poster);
+    if (!media.currentTime) askAgain(media, 'poster');
   }
+}
+
+/** Safari takes the same address for no news. */
+function askAgain(element: Element, name: string): void {
+  const address = element.getAttribute(name);
+  if (!address) return;
+  element.removeAttribute(name);
+  element.setAttribute(name, address);
 }
 
 /** Goes on where the user was. */
