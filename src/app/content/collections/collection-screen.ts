@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, OnInit, computed, inject, input, resource, viewChild } from '@angular/core';
+import { Component, OnInit, computed, inject, input, linkedSignal, resource, viewChild } from '@angular/core';
 import { RouterLink, RouterOutlet } from '@angular/router';
 import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
 import { Config } from '@app/core/config/app-config';
@@ -52,11 +52,18 @@ export class CollectionScreen implements OnInit {
   private readonly permissions = inject(Permissions);
   private readonly platform = inject(Config).korvane;
 
-  /** Whoever follows a link to one item does not wait for all: they are asked for when they can be seen. */
   private readonly cover = viewChild(MasterDetail);
+  /**
+   * Whoever follows a link to one item does not wait for all: they are asked for when they can be seen, and stay
+   * beneath each item that opens then.
+   */
+  private readonly isWanted = linkedSignal<boolean, boolean>({
+    source: () => this.cover()?.hasDetail() === false,
+    computation: (isOpen, former) => isOpen || !!former?.value,
+  });
   protected readonly keys = CommonTK;
   protected readonly items = resource({
-    params: () => (this.cover()?.hasDetail() === false ? this.definition().identifier : undefined),
+    params: () => (this.isWanted() ? this.definition().identifier : undefined),
     loader: async ({ params, previous }) => {
       const ahead = previous.status === 'idle' ? this.ahead() : undefined;
       return ahead ?? this.content.queryCollection(params);
