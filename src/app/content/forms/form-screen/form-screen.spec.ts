@@ -49,11 +49,16 @@ const note = {
   ],
 };
 
+/** With a draft always at hand. */
+const floating = JSON.parse(JSON.stringify({ ...note, identifier: 'floating' }), (_, value) =>
+  value?.action === 'Keep' ? { ...value, hasPersistentVisibility: true } : value,
+);
+
 let platform: OwnPlatform;
 
 beforeAll(async () => {
   platform = await OwnPlatform.start();
-  await platform.publish({ forms: [note] });
+  await platform.publish({ forms: [note, floating] });
 });
 
 beforeEach(async () => {
@@ -159,6 +164,18 @@ it('leaves the user at the button that has kept a draft', async () => {
   await expect.poll(toast).toMatchObject({ message: ShellTK.FormFeedbackSaved });
   await expect.element(keep).toHaveFocus();
   await expect.element(keep).toBeInViewport();
+});
+
+it('leaves the user at the one button of a bar that floats on a phone', async () => {
+  show(await TestBed.inject(KnContentDataResolver).getForm('floating'));
+  await text.fill('Loose');
+  const menu = page.getByRole('button', { name: 'action_show_more' });
+  await expect.element(menu).toBeVisible();
+  // Nothing scrolls to the place that the bar has at the end.
+  (menu.element() as HTMLElement).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Keep' }).click();
+  await expect.poll(toast).toMatchObject({ message: ShellTK.FormFeedbackSaved });
+  await expect.element(menu).toHaveFocus();
 });
 
 it('starts anew when the user asks for the form again', async () => {

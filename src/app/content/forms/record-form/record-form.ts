@@ -184,10 +184,11 @@ export class RecordForm implements OnInit {
   private returnTo(pressed: Element | null): void {
     const enter = () => {
       if (document.activeElement !== document.body) return;
-      const buttons = [...this.element.querySelectorAll<HTMLElement>('kn-workflow button')];
-      // The bar that floats has a place of its own at the end of the form.
-      const button = buttons.find(({ textContent }) => textContent === pressed?.textContent);
-      button?.focus({ preventScroll: true });
+      const all = [...this.element.querySelectorAll<HTMLElement>('kn-workflow button')];
+      const buttons = all.filter((button) => button.checkVisibility());
+      // The bar that floats has a place of its own at the end of the form, and is one button on a phone.
+      const same = buttons.find(({ textContent }) => textContent === pressed?.textContent);
+      (same ?? (buttons.length === 1 ? buttons[0] : null))?.focus({ preventScroll: true });
     };
     afterNextRender(enter, { injector: this.injector });
   }
