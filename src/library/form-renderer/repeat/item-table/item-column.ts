@@ -18,6 +18,10 @@ export interface SeedColumn {
   field?: never;
 }
 
+/** As the table names it. */
+export const headingOf = ({ field, mapping }: ItemColumn): string | undefined =>
+  mapping ? mapping.label : field.shortLabel || field.label;
+
 export function seedColumns(source: SourceConfig): SeedColumn[] {
   const { mappingsVisibles = [], mappingsTo } = sourceConfigMappings(source) ?? {};
   const display = mappingsTo?.[DATA_SEED_DISPLAY];

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { Help } from '@library/kit/help/help';
 import { FormService } from '@library/form-engine/form/form-service';
-import { ItemColumn } from './item-column';
+import { ItemColumn, headingOf } from './item-column';
 
 /** Names what a table shows of its items. */
 @Component({
@@ -20,9 +20,10 @@ export class ItemHeading {
   private readonly settings = inject(FormService).definitionSettings;
 
   protected readonly label = computed(() => {
-    const { field, mapping } = this.column();
-    if (mapping) return mapping.label;
+    const { field } = this.column();
+    const heading = headingOf(this.column());
+    if (!field) return heading;
     const suffix = field.isRequired ? this.settings.requiredSuffix : this.settings.optionalSuffix;
-    return [field.shortLabel || field.label, suffix].filter(Boolean).join(' ');
+    return [heading, suffix].filter(Boolean).join(' ');
   });
 }

@@ -1,5 +1,6 @@
+import type {} from '@vitest/browser-playwright';
 import { Definition, Field, FieldTemplate, FieldType, FormData } from '@sdk';
-import { page, userEvent } from 'vitest/browser';
+import { cdp, page, userEvent } from 'vitest/browser';
 import { WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
 import { press, write } from '../../testing/fill-in';
 import { showForm } from '../../testing/show-form';
@@ -165,6 +166,26 @@ describe('A repeat as a table', () => {
     await showForm(lists, { record, settings: { print: true } });
     await expect.element(page.getByRole('columnheader', { name: 'How many' })).toBeVisible();
     await expect.element(page.getByRole('heading', { name: 'Wide 1' })).toBeVisible();
+  });
+
+  it('stands whole on paper also when the browser prints the page', async () => {
+    const fields = Array.from({ length: 9 }, (_, index) => ({
+      type: Text,
+      identifier: `w${index}`,
+      label: `W${index}`,
+    }));
+    onTestFinished(async () => {
+      await page.viewport(414, 896);
+      await cdp().send('Emulation.setEmulatedMedia', { media: '' });
+    });
+    await page.viewport(700, 900);
+    await showForm([table({ fields })], { record: { tools: [{ _id: 'w', w8: 'Wall' }] } });
+    const cell = page.getByText('Wall');
+    await expect.element(cell).toBeInTheDocument();
+    await cdp().send('Emulation.setEmulatedMedia', { media: 'print' });
+    const list = cell.element().closest('kn-repeat-table')!;
+    expect(list.scrollWidth).toBe(list.clientWidth);
+    expect(getComputedStyle(cell.element().closest('td')!, '::before').content).toBe('"W8"');
   });
 
   it('takes over an item when its editor says so', async () => {

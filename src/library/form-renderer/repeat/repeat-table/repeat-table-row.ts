@@ -6,7 +6,7 @@ import { Pressable } from '@library/kit/pressable/pressable';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
 import { ItemCell } from '../item-table/item-cell';
-import { ItemColumn } from '../item-table/item-column';
+import { ItemColumn, headingOf } from '../item-table/item-column';
 
 /** One item. A press on it asks to open it. */
 @Component({
@@ -27,6 +27,7 @@ export class RepeatTableRow {
   readonly remove = output<void>();
 
   protected readonly keys = SharedTermsTK;
+  protected readonly headingOf = headingOf;
   protected readonly isDisabled = computed(() => {
     const { control } = this.item();
     control.revision();

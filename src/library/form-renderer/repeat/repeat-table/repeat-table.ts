@@ -7,6 +7,9 @@ import { ItemHeading } from '../item-table/item-heading';
 import { ItemTable } from '../item-table/item-table';
 import { RepeatTableRow } from './repeat-table-row';
 
+/** Paper has no room for more of them side by side. */
+const columnsOnPaper = 6;
+
 /** The items of a repeat as rows. */
 @Component({
   selector: 'kn-repeat-table',
@@ -26,6 +29,7 @@ export class RepeatTable extends ItemTable implements OnInit {
   protected readonly hiddenColumns = computed(
     () => new Set(this.columns().filter(({ field }) => this.hiddenFields().includes(field?.identifier))),
   );
+  protected readonly isLong = computed(() => this.columns().length > columnsOnPaper);
   private readonly hiddenFields = signal<readonly (string | undefined)[]>([]);
 
   ngOnInit(): void {
