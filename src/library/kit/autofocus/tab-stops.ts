@@ -9,4 +9,4 @@ export function isTabStop(element: HTMLElement): boolean {
 export const tabStopsIn = (element: Element) =>
   [...element.querySelectorAll<HTMLElement>(focusable)].filter(isTabStop);
 
-const isDrawn = (element: Element) => element.getClientRects().length > 0;
+export const isDrawn = (element: Element) => element.getClientRects().length > 0;

@@ -7,6 +7,9 @@ import { keepFocus } from './keep-focus';
   selector: 'kn-test-host',
   template: `
     <button type="button">Before</button>
+    <div [hidden]="!isSelecting()">
+      <button type="button" (click)="isSelecting.set(false)">Delete selected</button>
+    </div>
     <ul>
       @for (row of rows(); track row) {
         <li>
@@ -20,6 +23,7 @@ import { keepFocus } from './keep-focus';
 class TestHost {
   readonly rows = signal(['Hook', 'Rope', 'Sling']);
   readonly isSending = signal(false);
+  readonly isSelecting = signal(true);
 
   constructor() {
     keepFocus();
@@ -40,6 +44,27 @@ it('stays near what is deleted', async () => {
   await expect.element(button('Delete Sling')).toHaveFocus();
   await userEvent.keyboard('{Enter}');
   await expect.element(button('Delete Hook')).toHaveFocus();
+});
+
+it('goes on beside what is hidden', async () => {
+  TestBed.createComponent(TestHost);
+  const selected = button('Delete selected');
+  await expect.element(selected).toBeVisible();
+  (selected.element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(button('Before')).toHaveFocus();
+});
+
+it('leaves a field that gave it up', async () => {
+  const { componentInstance: host } = TestBed.createComponent(TestHost);
+  const before = button('Before');
+  await expect.element(before).toBeVisible();
+  (before.element() as HTMLElement).focus();
+  (before.element() as HTMLElement).blur();
+  host.isSending.set(true);
+  await expect.element(button('Send')).toBeDisabled();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(document.activeElement).toBe(document.body);
 });
 
 it('comes back to a button that rested while it worked, unless the user has turned elsewhere', async () => {

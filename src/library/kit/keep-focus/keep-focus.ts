@@ -1,5 +1,5 @@
-import { ElementRef, afterEveryRender, inject } from '@angular/core';
-import { isTabStop, tabStopsIn } from '../autofocus/tab-stops';
+import { DestroyRef, ElementRef, afterEveryRender, inject } from '@angular/core';
+import { isDrawn, isTabStop, tabStopsIn } from '../autofocus/tab-stops';
 import { focusQuietly } from '../modal/quiet-focus';
 
 /** An element around the focus, and which of its children led there. */
@@ -23,15 +23,31 @@ export function keepFocus(): void {
   // A press beside everything gives the focus up.
   host.addEventListener('pointerdown', () => (focused = undefined));
 
-  afterEveryRender({
-    read: () => {
-      if (!focused || document.activeElement !== document.body) return;
-      const place = focused.isConnected ? focused : nearest(way);
-      // What is disabled, hidden or covered doesn't take it.
-      if (place) focusQuietly(place);
-    },
+  const restore = () => {
+    if (!focused || document.activeElement !== document.body) return;
+    const place = isDrawn(focused) ? focused : nearest(way);
+    // What is disabled or covered doesn't take it.
+    if (place) focusQuietly(place);
+  };
+  // Browsers take it from what is hidden only when they draw, and a dialog keeps it until it has faded out.
+  const leave = ({ target, relatedTarget }: FocusEvent) => {
+    if (relatedTarget) return;
+    setTimeout(() => {
+      // A field that could have kept it has given it up, and with it the keyboard of a phone.
+      if (target === focused && document.activeElement !== focused && canHold(focused)) focused = undefined;
+      restore();
+    });
+  };
+  document.addEventListener('focusout', leave);
+  afterEveryRender({ read: () => void (document.activeElement === document.body && setTimeout(restore)) });
+  inject(DestroyRef).onDestroy(() => {
+    document.removeEventListener('focusout', leave);
+    focused = undefined;
   });
 }
+
+const canHold = (element: HTMLElement | undefined) =>
+  !!element && isDrawn(element) && !element.matches(':disabled') && !element.closest('[inert]');
 
 function wayFrom(element: HTMLElement, host: HTMLElement): Step[] {
   const around = element.parentElement;
@@ -44,7 +60,10 @@ function nearest(way: readonly Step[]): HTMLElement | undefined {
     if (!around.isConnected) continue;
     if (around.matches('[tabindex]')) return around;
     const neighbour = around.children[index] ?? around.lastElementChild;
-    const [place] = neighbour ? [neighbour as HTMLElement, ...tabStopsIn(neighbour)].filter(isTabStop) : [];
+    const beside = neighbour
+      ? [neighbour as HTMLElement, ...tabStopsIn(neighbour)].find(isTabStop)
+      : undefined;
+    const place = beside ?? tabStopsIn(around)[0];
     if (place) return place;
   }
   return undefined;
