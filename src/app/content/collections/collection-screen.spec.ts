@@ -38,8 +38,10 @@ it('leaves the cards where they are while an item lies over them', async () => {
   const card = cards.first().element();
   await TestBed.inject(Router).navigateByUrl('/sites/1');
   await expect.element(page.getByText('An item')).toBeInTheDocument();
-  await TestBed.inject(Router).navigateByUrl('/sites');
+  await new Promise((resolve) => setTimeout(resolve, 100));
   expect(card.isConnected).toBe(true);
+  await TestBed.inject(Router).navigateByUrl('/sites');
+  await expect.element(cards.first()).toBeInTheDocument();
   expect(ask).toHaveBeenCalledOnce();
 });
 

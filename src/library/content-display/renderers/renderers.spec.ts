@@ -34,6 +34,9 @@ describe('A view', () => {
     expect(textsIn(element)).toEqual(['North', '2024-03-01T10:00:00']);
     await set({ compound: { id: 2, name: 'South' } });
     expect(textsIn(element)).toEqual(['South', '']);
+    expect(element.textContent).not.toContain(CommonTK.LabelNothingHere);
+    await set({ compound: { id: 3, name: '' } });
+    expect(element.textContent).toContain(CommonTK.LabelNothingHere);
   });
 });
 

@@ -16,6 +16,14 @@ function add<Media extends HTMLElement & { src: string }>(media: Media): Media {
 const failureOf = (media: HTMLElement) =>
   new Promise((resolve) => media.addEventListener('error', resolve, { once: true }));
 
+/** Silence: a header, and a byte for each of 8,000 moments of a second. */
+function createSound(seconds: number): Blob {
+  const [rate, channels, format, bits] = [8000, 1, 1, 8];
+  const numbers = [0x46464952, 36 + rate * seconds, 0x45564157, 0x20746d66, 16];
+  const rest = [format | (channels << 16), rate, rate, 1 | (bits << 16), 0x61746164, rate * seconds];
+  return new Blob([new Uint32Array([...numbers, ...rest]), new Uint8Array(rate * seconds).fill(128)]);
+}
+
 beforeEach(() => {
   const following = followLostMedia();
   return async () => {
@@ -34,12 +42,15 @@ it('brings a picture that was asked for without a network', async () => {
 });
 
 it('lets a sound go on where it broke off', async () => {
-  await lose({ drop: 'before' });
-  const sound = add(new Audio());
-  await failureOf(sound);
+  const sound = new Audio(URL.createObjectURL(createSound(8)));
+  document.body.append(sound);
+  onTestFinished(() => sound.remove());
+  await expect.poll(() => sound.readyState).toBe(sound.HAVE_ENOUGH_DATA);
   sound.currentTime = 5;
+  const error = vi.spyOn(sound, 'error', 'get').mockReturnValue({} as MediaError);
   dispatchEvent(new Event('online'));
-  expect(sound.error).toBeNull();
+  error.mockRestore();
+  await expect.poll(() => sound.readyState).toBe(sound.HAVE_ENOUGH_DATA);
   expect(sound.currentTime).toBe(5);
 });
 

@@ -8,6 +8,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { connection, causeFault } from '@sdk/testing/local-platform';
 import 'pdfjs-dist/legacy/build/pdf.worker.mjs';
 import { page } from 'vitest/browser';
+import { KeptPlaces } from '../../kept-places';
 import { findScale } from './pdf-pages';
 import { PdfViewer } from './pdf-viewer';
 
@@ -92,6 +93,25 @@ it('shows what was looked at without a network as soon as that is back, at the s
   await mendNetwork();
   await expect.poll(drawn).not.toBeNull();
   expect(find('.area')!.scrollTop).toBe(60_000);
+});
+
+it('opens again where it was left, for who comes back', async () => {
+  let left: unknown;
+  let read: () => unknown = () => undefined;
+  vi.spyOn(KeptPlaces.prototype, 'keep').mockImplementation((_, reader) => {
+    read = reader;
+    return left as never;
+  });
+  const host = show();
+  await expect.element(page.getByText('1 / 300')).toBeVisible();
+  find('.area')!.scrollTop = 60_000;
+  await expect.element(page.getByText(/^1\d\d \/ 300/)).toBeVisible();
+  await expect.poll(read).toMatchObject({ pageNumber: expect.any(Number) });
+  left = read();
+  host.isOpen.set(false);
+  await expect.poll(() => find('.area')).toBeNull();
+  host.isOpen.set(true);
+  await expect.element(page.getByText(/^1\d\d \/ 300/)).toBeVisible();
 });
 
 it('says why a document does not open, and opens it when the network is back', async () => {
