@@ -43,12 +43,15 @@ it.each<[FieldType, string, string]>([
   [FieldType.Website, 'pier.example/a', 'http://pier.example/a'],
   [FieldType.Website, 'javascript:alert(1)', 'unsafe:javascript:alert(1)'],
 ])('leads from a %s to where it names, and says whose it is', async (type, value, address) => {
-  const link = (await showValue({ type, label: 'Office' }, value)).querySelector('a')!;
+  const element = await showValue({ type, label: 'Office' }, value);
+  const link = element.querySelector('a')!;
   expect([link.getAttribute('href'), link.ariaLabel, textOf(link)]).toEqual([
     address,
     `Office: ${value}`,
     value,
   ]);
+  element.style.font = '16px/1.5 sans-serif';
+  expect(link.offsetHeight, 'room for a thumb').toBeGreaterThanOrEqual(44);
 });
 
 it('leads to files in windows of their own, but not to scripts', async () => {

@@ -96,18 +96,18 @@ it('shows what was looked at without a network as soon as that is back, at the s
 });
 
 it('opens again where it was left, for who comes back', async () => {
-  let left: unknown;
+  const left: unknown[] = [];
   let read: () => unknown = () => undefined;
   vi.spyOn(KeptPlaces.prototype, 'keep').mockImplementation((_, reader) => {
     read = reader;
-    return left as never;
+    return left[0] as never;
   });
   const host = show();
   await expect.element(page.getByText('1 / 300')).toBeVisible();
   find('.area')!.scrollTop = 60_000;
   await expect.element(page.getByText(/^1\d\d \/ 300/)).toBeVisible();
   await expect.poll(read).toMatchObject({ pageNumber: expect.any(Number) });
-  left = read();
+  left.push(read());
   host.isOpen.set(false);
   await expect.poll(() => find('.area')).toBeNull();
   host.isOpen.set(true);
