@@ -52,6 +52,7 @@ export function isUpdate(latest: Version, current: Version | undefined, isPrevie
   if (!current || !isUsable(current, isPreviewMode)) return true;
   const rank = ({ preview }: ContentVersion) => preview || Infinity;
   if ((latest.shape ?? 1) > (current.shape ?? 1)) return true;
-  if (latest.version !== current.version) return latest.version > current.version;
+  // A device may hold content without a version, from when any answer counted as one.
+  if (latest.version !== current.version) return !(latest.version < current.version);
   return rank(latest) > rank(current);
 }

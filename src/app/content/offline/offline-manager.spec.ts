@@ -7,6 +7,7 @@ import { OwnPlatform } from '../testing/own-platform';
 import { signInAs, startContent } from '../testing/signed-in';
 import { VeldraContent } from '../veldra-content';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
+import { ContentInfo } from './content-info';
 import { ContentLoader } from './content-loader';
 import { ContentDbStore } from './content-stores';
 import { OfflineManager } from './offline-manager';
@@ -245,6 +246,18 @@ it('installs anew what lies there in a former shape, and reads that meanwhile', 
   manager().installed.changeOver();
   expect(await manager().openContentDB()).toMatchObject({ shape: 2 });
   expect((await install()).at(-1)).toMatchObject({ state: 'Unneeded' });
+});
+
+it('replaces content that is there without a version', async () => {
+  const loader = TestBed.inject(ContentLoader);
+  const latest = await loader.getLatestInfo();
+  const nameless = { ...latest, name: undefined, version: undefined } as unknown as ContentInfo;
+  vi.spyOn(loader, 'getLatestInfo').mockResolvedValueOnce(nameless);
+  await install();
+  expect(await manager().openContentDB()).toMatchObject({ name: undefined });
+  await install();
+  manager().installed.changeOver();
+  expect(await manager().openContentDB()).toMatchObject({ name: latest.name });
 });
 
 it('stops when the user leaves the project, and leaves no room taken on a full disk', async () => {

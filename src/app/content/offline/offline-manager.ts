@@ -12,7 +12,7 @@ import {
   lockManagerFactory,
 } from '@sdk';
 import { deleteDB } from 'idb';
-import { BehaviorSubject, Observable, defer, filter } from 'rxjs';
+import { Observable, ReplaySubject, defer, filter } from 'rxjs';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
 import { createContentDb, openContentDb } from './content-database';
 import {
@@ -44,7 +44,7 @@ type Loader = Pick<ContentLoader, 'getLatestInfo' | 'load' | 'loadAsset'>;
 interface Installation {
   /** False once the user has left the project or signed out. */
   isCurrent: () => boolean;
-  progress: BehaviorSubject<UpdateProgress>;
+  progress: ReplaySubject<UpdateProgress>;
 }
 
 /** Over all windows one installation or clean-up runs at a time. */
@@ -147,8 +147,9 @@ export class OfflineManager {
 
   private begin(loader: Loader): Installation {
     const { installed } = this;
-    const installation = { isCurrent: this.epoch.begin(), progress: new BehaviorSubject(waiting) };
+    const installation = { isCurrent: this.epoch.begin(), progress: new ReplaySubject<UpdateProgress>(1) };
     const { progress } = installation;
+    progress.next(waiting);
     // Whoever waits for another window follows that one.
     const windows = new BroadcastChannel(lockName);
     windows.onmessage = ({ data }: MessageEvent<UpdateProgress>) => progress.next(data);
