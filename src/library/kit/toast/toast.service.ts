@@ -54,6 +54,12 @@ export class ToastService {
     this.shown.update((toasts) => toasts.filter((other) => other !== toast));
   }
 
+  /** Takes away what would stay: the user has done with what it speaks of. */
+  forget(about: object): void {
+    const outdated = this.shown().filter((toast) => toast.stays && toast.about === about);
+    outdated.forEach((toast) => this.remove(toast));
+  }
+
   /** A message that is still shown moves to the end instead of being shown twice. */
   private show(
     level: MessageLevel,

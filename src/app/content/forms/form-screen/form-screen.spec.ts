@@ -55,6 +55,7 @@ const floating = JSON.parse(JSON.stringify({ ...note, identifier: 'floating' }),
 );
 
 let platform: OwnPlatform;
+let leave: () => void;
 
 beforeAll(async () => {
   platform = await OwnPlatform.start();
@@ -102,6 +103,7 @@ function show(definition: RuntimeDefinition, formData?: FormData): FormScreen {
   const bindings = [inputBinding('definition', () => definition), inputBinding('formData', () => formData)];
   const host = TestBed.createComponent(Host, { bindings });
   host.detectChanges();
+  leave = () => host.destroy();
   return host.componentInstance.screen();
 }
 
@@ -313,6 +315,18 @@ it('keeps the form on the screen when its copy could not be stored', async () =>
   await expect.poll(toast).toMatchObject({ level: 'error', message: 'Disk full' });
   await expect.element(text).toHaveValue('Mine');
   expect([left(), screen.edited]).toEqual([false, true]);
+});
+
+it('complains no more about a form that the user has left', async () => {
+  await openNew();
+  await text.fill('Plank');
+  await platform.failWhile(answers, { status: 413 }, async () => {
+    await press('Send');
+    await expect.poll(toast).toMatchObject({ level: 'error' });
+  });
+  leave();
+  expect(toast()).toBeUndefined();
+  await expect.poll(() => queue().count()).toBe(0);
 });
 
 it('asks before a cancelled form loses its answers', async () => {

@@ -82,6 +82,7 @@ export class RecordForm implements OnInit {
   private isBusy = false;
 
   constructor() {
+    this.destroyRef.onDestroy(() => this.toasts.forget(this));
     this.life.overtaken
       .pipe(takeUntilDestroyed())
       .subscribe(() => void this.attempt(() => this.resolveConflict()));
