@@ -21,11 +21,10 @@ export interface MessageAction {
   selector: 'kn-message, kn-blockquote',
   imports: [ExpanderButton, Icon, MarkdownRenderer, TranslatePipe],
   template: `
-    @if (icon()) {
-      <kn-icon [name]="icon()" />
-    }
     @if (level(); as level) {
-      <span class="kn-visually-hidden">{{ names[level] | translate }}</span>
+      <kn-icon role="img" [name]="icon()" [attr.aria-label]="names[level] | translate" />
+    } @else if (icon()) {
+      <kn-icon [name]="icon()" />
     }
     <div class="body">
       <div class="text" [class.clipped]="showExpander() && !isExpanded()">
