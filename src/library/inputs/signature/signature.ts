@@ -2,13 +2,13 @@ import {
   Component,
   DestroyRef,
   ElementRef,
+  afterNextRender,
   computed,
   effect,
   inject,
   signal,
   viewChild,
 } from '@angular/core';
-import { loadLate } from '@library/foundation/load-late';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { SaidByField } from '@library/controls/error/said-by-field';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
@@ -16,7 +16,7 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import type SignaturePad from 'signature_pad';
+import SignaturePad from 'signature_pad';
 import { LabelledInput } from '../labelled-input';
 import { ArrowPen } from './arrow-pen';
 
@@ -49,7 +49,7 @@ export class Signature extends LabelledInput<string> {
 
   constructor() {
     super();
-    void this.loadPad();
+    afterNextRender(() => this.createPad());
     effect(() => (this.isOpen() ? this.pad()?.on() : this.pad()?.off()));
     effect(() => {
       const value = this.value || undefined;
@@ -65,14 +65,9 @@ export class Signature extends LabelledInput<string> {
     this.control.setValue(null);
   }
 
-  private async loadPad(): Promise<void> {
-    const file = await loadLate(
-      () => import('signature_pad'),
-      () => !this.destroyRef.destroyed,
-    );
-    if (!file || this.destroyRef.destroyed) return;
+  private createPad(): void {
     const canvas = this.canvas().nativeElement;
-    const pad = new file.default(canvas);
+    const pad = new SignaturePad(canvas);
     pad.addEventListener('beforeUpdateStroke', () => this.scalePen());
     pad.addEventListener('endStroke', () => this.write());
     this.destroyRef.onDestroy(() => pad.off());
