@@ -52,6 +52,7 @@ describe('A repeat as forms', () => {
     await press('action_remove Tool 1');
     await press('action_confirm');
     await expect.element(error).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'action_add' })).toHaveFocus();
     await press('action_add');
     await expect.element(error).not.toBeInTheDocument();
   });

@@ -170,7 +170,7 @@ export class RepeatGroup extends FieldContainer<KnControlArray> {
     const { element } = this;
     const forms = this.forms().map((form) => form.element);
     const items = forms.length ? forms : [...element.querySelectorAll<HTMLElement>('tbody tr, td[tabindex]')];
-    const way = items[index] ?? items.at(-1) ?? element.querySelector('footer button, header button');
+    const way = items[index] ?? items.at(-1) ?? element.querySelector('footer button, kn-item-search input');
     if (way) focusQuietly(way);
   }
 
