@@ -8,6 +8,7 @@ import {
   PublishedContent,
   Query,
   isNotNull,
+  isDictionary,
 } from '@sdk';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
@@ -105,7 +106,7 @@ export class ContentDisplayService {
     try {
       const [definition] = await Promise.all([
         this.getCollectionDefinition(collection),
-        this.convertLinksToCompounds(collection, links as ContentLink[]),
+        this.convertLinksToCompounds(collection, links.filter(isDictionary) as ContentLink[]),
       ]);
       const { fields } = await this.runtimeDefinitionAdapter.transform(definition);
       return Object.assign(field, { fields });

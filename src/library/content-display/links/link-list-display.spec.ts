@@ -57,7 +57,7 @@ it.each<[string, Partial<Field>, string[][]]>([
 });
 
 it('names linked items in a list, without those that are gone or hidden', async () => {
-  const element = await showValue(links, [{ id: 2 }, { id: 9, name: 'Gone' }, { id: 1 }]);
+  const element = await showValue(links, [null, { id: 2 }, { id: 9, name: 'Gone' }, { id: 1 }]);
   const names = [...element.querySelectorAll('li')].map(({ textContent }) => textContent.trim());
   expect(names).toEqual(['Tower', 'Pier']);
 });
