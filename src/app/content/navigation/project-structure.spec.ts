@@ -57,7 +57,7 @@ describe('ProjectStructure', () => {
     expect(menu()).toEqual(['Tides']);
     answer.mockImplementation(then);
     await load();
-    expect(menu()).toEqual(expected);
+    await expect.poll(menu).toEqual(expected);
     expect(isSignedIn()).toBe(true);
   });
 

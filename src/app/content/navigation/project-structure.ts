@@ -54,7 +54,8 @@ export class ProjectStructure {
   async load(): Promise<void> {
     const known = this.context.structure;
     this.navigation.structure = known && this.withoutUnknown(known);
-    await waitAtMost(known ? 500 : 10_000, this.refresh());
+    const published = this.refresh();
+    if (!known) await waitAtMost(10_000, published);
   }
 
   /** Waits for what is published now; asks anew where the last try has failed. */

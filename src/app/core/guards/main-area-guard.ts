@@ -1,11 +1,11 @@
 import { inject } from '@angular/core';
 import { CanActivateFn } from '@angular/router';
 import { StoredContext } from '../context/stored-context';
-import { waitAtMost } from '../wait-at-most';
 import { projectsSegment, signInSegment } from '../route-segments';
 import { Authentication } from '../session/auth-service';
 import { SessionRefresh } from '../session/session-refresh';
 import { UserAccessManager } from '../session/user-access-manager';
+import { waitUnlessKnown } from '../wait-at-most';
 
 /** Lets in who has finished signing in and has chosen a project. */
 export const mainAreaGuard: CanActivateFn = async (_route, { url }) => {
@@ -27,6 +27,6 @@ export const mainAreaGuard: CanActivateFn = async (_route, { url }) => {
     await access.deny({ grantedRedirectURL: url, deniedRedirectURL: ['/', signInSegment, projectsSegment] });
     return false;
   }
-  await waitAtMost(500, refresh.run());
+  await waitUnlessKnown(auth.userPermissions.length > 0, refresh.run());
   return true;
 };

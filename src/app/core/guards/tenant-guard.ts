@@ -2,7 +2,6 @@ import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { ensureKnError } from '@sdk';
 import { Config } from '../config/app-config';
-import { waitAtMost } from '../wait-at-most';
 import { signInSegment, tenantSelectorSegment } from '../route-segments';
 import { Authentication } from '../session/auth-service';
 import { TenantSettingsService } from '../session/tenant-settings-service';
@@ -27,7 +26,7 @@ export const tenantGuard: CanActivateFn = async (route) => {
   const isInvited = iss && tenant && !auth.isAuthenticated;
   try {
     if (isInvited) await settings.setTenant(tenant);
-    else if (platform.tenantSettings) await waitAtMost(500, settings.sync());
+    else if (platform.tenantSettings) void settings.sync();
     else await settings.sync();
     if (isFirstVisit) await translations.choose();
     return true;

@@ -19,6 +19,11 @@ export class UserCompany {
     if (this.id) this.latest.askAhead();
   }
 
+  /** From an earlier visit. */
+  get isKnown(): boolean {
+    return this.context.company?.id === this.id;
+  }
+
   /** Never fails: what is stored serves. */
   async load(): Promise<void> {
     if (!this.id) return;
