@@ -1,4 +1,5 @@
-import type { Page } from '@playwright/test';
+import type { BrowserContext, Page } from '@playwright/test';
+import type { RunningPlatform } from '../local-platform/platform.ts';
 import { rememberSignIn } from './earlier-visit.ts';
 import { storedForms } from './screens/forms.ts';
 import { expect, test } from './test.ts';
@@ -59,22 +60,30 @@ test('a link names the site, and no time that can’t be read', async ({ page, p
 test.describe('without a network', () => {
   test.use({ serviceWorkers: 'allow' });
 
-  // One of them is kept on the device.
-  for (const [project, username] of [
-    ['harbour', 'inspector'],
-    ['ferry', 'contractor'],
-  ])
-    test(`who is on a site of the project ${project} signs out`, async ({ context, page, platform }) => {
-      await rememberSignIn(page, platform.url, { username, project });
-      const screen = register(page);
-      await screen.open();
-      await screen.signIn('West tower');
-      await expect(screen.departure).toBeVisible();
-      await page.evaluate(async () => void (await navigator.serviceWorker.ready));
-      await context.setOffline(true);
-      await page.reload();
-      await screen.signOut();
-    });
+  /** Signs in to the West tower, and then the network is gone. */
+  async function lose(
+    { context, page, platform }: { context: BrowserContext; page: Page; platform: RunningPlatform },
+    user: { username: string; project: string },
+  ) {
+    await rememberSignIn(page, platform.url, user);
+    const screen = register(page);
+    await screen.open();
+    await screen.signIn('West tower');
+    await expect(screen.departure).toBeVisible();
+    await page.evaluate(async () => void (await navigator.serviceWorker.ready));
+    await context.setOffline(true);
+    await page.reload();
+    return screen;
+  }
+
+  test('who is on a site signs out, also in a project that is not kept on the device', async ({
+    context,
+    page,
+    platform,
+  }) => {
+    const screen = await lose({ context, page, platform }, { username: 'inspector', project: 'harbour' });
+    await screen.signOut();
+  });
 
   test('who is on a site signs out, in to the next one and out again', async ({
     context,
@@ -83,14 +92,7 @@ test.describe('without a network', () => {
   }) => {
     test.slow();
     const stays = () => platform.state.documents.list('ferry/sign-in');
-    await rememberSignIn(page, platform.url, { username: 'contractor', project: 'ferry' });
-    const screen = register(page);
-    await screen.open();
-    await screen.signIn('West tower');
-    await expect(screen.departure).toBeVisible();
-    await page.evaluate(async () => void (await navigator.serviceWorker.ready));
-    await context.setOffline(true);
-    await page.reload();
+    const screen = await lose({ context, page, platform }, { username: 'contractor', project: 'ferry' });
     await screen.signOut();
     await screen.arrival.click();
     await screen.signIn('Bridge deck');

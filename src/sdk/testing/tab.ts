@@ -1,5 +1,5 @@
-import { anyAnswer } from './local-platform';
 import { Client, TokenStorage } from '..';
+import { answers } from '../requests/answers';
 
 /*
  * What a page runs to be one of several tabs: they share the tokens, as those of the application do.
@@ -53,7 +53,9 @@ Object.assign(globalThis, {
 
   /** How each of `count` requests that start together ends. */
   read: async (count = 1) => {
-    const readings = Array.from({ length: count }, () => client.get(client.buildUrl('me'), anyAnswer));
+    const readings = Array.from({ length: count }, () =>
+      client.get(client.buildUrl('me'), { isAnswer: answers.none }),
+    );
     const outcomes = await Promise.allSettled(readings);
     return outcomes.map((outcome) => (outcome.status === 'fulfilled' ? 'read' : String(outcome.reason)));
   },
