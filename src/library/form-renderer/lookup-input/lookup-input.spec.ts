@@ -107,7 +107,9 @@ it('finds a record among those that the chosen filters leave, and keeps the filt
   };
   const descriptor = { propertyDescriptorsMap: new Map([[evergreen.identifier, evergreen]]) };
   const filters: (string | undefined)[] = [];
+  let isDown = true;
   const search = async (...[, , , , filter]: [unknown, unknown, unknown, unknown, AstNode?]) => {
+    if (isDown) throw new Error('No answer');
     filters.push(Q.fromAst(filter)?.stringify());
     return [oak];
   };
@@ -140,6 +142,9 @@ it('finds a record among those that the chosen filters leave, and keeps the filt
   await chooseFilter('no_label', 'action_cancel');
   await expect.element(chip).toBeVisible();
   await dialog.getByRole('combobox').click();
+  await expect.element(dialog.getByText('No answer', { exact: false })).toBeVisible();
+  isDown = false;
+  await dialog.getByRole('button', { name: 'action_retry' }).click();
   await page.getByRole('option', { name: 'Oak', exact: false }).click();
   expect(filters).toEqual(['and(eq(evergreen,bool:true))']);
   await dialog.getByRole('button', { name: 'action_select' }).click();

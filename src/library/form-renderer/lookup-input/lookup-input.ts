@@ -1,5 +1,5 @@
 import { Component, OnInit, computed, inject, viewChild } from '@angular/core';
-import { isDataSeed } from '@sdk';
+import { AstNode, DataSeed, KnError, isDataSeed } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { DataSearch } from '@library/data/data-search';
 import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';
@@ -89,7 +89,7 @@ export class LookupInput extends FieldInput implements OnInit {
       dataLoaderFactory: this.settings.dataLoaderFactory,
       requestAnalytics: this.rules.requestAnalytics,
       minSearchLength: this.settings.dataSourceMinSearchLength,
-      search: (text, filter) => this.rules.search(text, undefined, undefined, filter),
+      search: (text, filter) => this.searchInDialog(text, filter),
       filterValues: {},
     };
   }
@@ -97,6 +97,14 @@ export class LookupInput extends FieldInput implements OnInit {
   retry(): void {
     if (this.code) void this.scan(this.code);
     else this.input()?.searchAgain();
+  }
+
+  /** The message below the field lies under the dialog, which has to tell it, too. */
+  private async searchInDialog(text: string, filter?: AstNode): Promise<DataSeed[] | undefined> {
+    const found = await this.rules.search(text, undefined, undefined, filter);
+    const failure = found ? undefined : this.rules.warning?.message();
+    if (failure) throw new KnError(failure.text);
+    return found;
   }
 
   protected async scan(code: string): Promise<void> {
