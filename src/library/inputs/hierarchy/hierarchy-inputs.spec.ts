@@ -106,11 +106,15 @@ describe('kn-hierarchy-unit', () => {
     expect(reported).toEqual([pierA]);
   });
 
-  it('finds a unit by its name', async () => {
+  it('finds a unit by its name, also after a search that has failed', async () => {
     const { reported } = await open(HierarchyUnit, { value: workshop });
+    const search = vi.spyOn(TestBed.inject(HierarchyUnitLoader), 'search');
+    search.mockRejectedValueOnce(new Error('Out of reach'));
     await press(ActionEdit);
     await expect.element(box(CommonTK.SearchUnitLabel)).toHaveFocus();
     await userEvent.keyboard('berth');
+    await expect.element(page.getByText('Out of reach', { exact: false })).toBeVisible();
+    await press(ActionRetry);
     await page.getByRole('option', { name: 'North Quay / Pier A / Berth 1' }).click();
     await expect.poll(levels).toEqual(['North Quay', 'Pier A', 'Berth 1']);
     await press(ActionSave);
