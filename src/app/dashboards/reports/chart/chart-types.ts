@@ -9,6 +9,8 @@ export interface ChartStyle {
   hasAxes?: boolean;
   /** How many letters of a name leave room for the chart; usually 18. */
   longestName?: number;
+  /** Names stand around it: two short lines leave it more room than a long one. */
+  hasTwoLines?: boolean;
   /** Without a colour that of what it surrounds. */
   border?: { width: number | Record<'top' | 'bottom' | 'left' | 'right', number>; colour?: string };
   /** Of areas that lie over each other. */
@@ -28,7 +30,7 @@ const chartStyles: Record<ChartType, ChartStyle> = {
   line: { hasAxes: true, border: { width: 2 } },
   scatter: { hasAxes: true },
   bubble: { hasAxes: true },
-  radar: { longestName: 14, border: { width: 2 }, opacity: 0.2 },
+  radar: { hasTwoLines: true, border: { width: 2 }, opacity: 0.2 },
   pie: { longestName: Infinity, hasSlices: true, isListed: true, border: { width: 1, colour: white } },
   doughnut: { longestName: inLegend, hasSlices: true, border: { width: 1, colour: white } },
   polarArea: { longestName: inLegend, hasSlices: true },

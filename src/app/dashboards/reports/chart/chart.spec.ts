@@ -62,6 +62,15 @@ it('shortens long names, which its hints have whole', async () => {
   expect([chart.tooltip!.title, chart.tooltip!.body[0].lines].flat()).toEqual([longName, `${longName}: 3`]);
 });
 
+it('leaves a radar room between long names', async () => {
+  await page.viewport(390, 844);
+  const labels = [1, 2, 3, 4, 5, 6].map((number) => `${number} ${longName}`);
+  await open('radar', { labels, datasets: [{ data: [1, 2, 3, 4, 5, 6] }] });
+  const chart = CanvasChart.getChart(canvas())!;
+  const { drawingArea } = chart.scales['r'] as unknown as { drawingArea: number };
+  expect(drawingArea).toBeGreaterThan(100);
+});
+
 it('draws no two slices alike, and series of a radar that show each other', () => {
   document.documentElement.style.setProperty('--brand-accent', '#dd0000');
   document.documentElement.style.setProperty('--brand', '#e01010');

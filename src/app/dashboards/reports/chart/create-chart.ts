@@ -34,7 +34,10 @@ export function createChart(config: ReportConfig, { labels, datasets }: ReportDa
   return {
     type: chartType as ChartType,
     data: {
-      labels: names.map((name) => shorten(name, style.longestName)),
+      labels: names.map((name) => {
+        const shown = shorten(name, style.longestName);
+        return style.hasTwoLines ? toTwoLines(shown) : shown;
+      }),
       datasets: datasets.map((dataset, index) => createDataset(style, dataset, index)),
     },
     options: {
@@ -62,6 +65,16 @@ export const textOf = (item: string | number | object | null | undefined): strin
 
 const shorten = (name: string, longestName = 18) =>
   name.length > longestName ? `${name.slice(0, longestName - 1).trimEnd()}…` : name;
+
+/** Broken at the space that is nearest to its middle. */
+function toTwoLines(name: string): string[] {
+  const words = name.split(' ');
+  const lines = words
+    .slice(1)
+    .map((_, index) => [words.slice(0, index + 1).join(' '), words.slice(index + 1).join(' ')]);
+  const widthOf = (pair: string[]) => Math.max(...pair.map(({ length }) => length));
+  return lines.sort((a, b) => widthOf(a) - widthOf(b))[0] ?? [name];
+}
 
 function createScales({ xAxis, yAxis }: ReportConfig) {
   const toScale = ({ label, stacked, ticks }: ReportAxis) => ({
