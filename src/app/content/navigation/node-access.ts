@@ -1,5 +1,5 @@
 import { Authentication } from '@app/core/session/auth-service';
-import { RoleFunctions } from '@library/foundation/forms/role-functions';
+import { areRolesMatching } from '@library/foundation/forms/roles';
 import { StructureNode } from '@sdk';
 import { Demand, getNodeContent } from './node-kinds';
 
@@ -25,7 +25,7 @@ export function checkAccess(
   function check(node: StructureNode): NodeAccessInfo {
     const children = (node.children ?? []).map(check);
     const info = {
-      matchNodeRules: RoleFunctions.areRolesMatching(auth.userInfo?.roles, node.roles),
+      matchNodeRules: areRolesMatching(auth.userInfo?.roles, node.roles),
       matchACLs: (getNodeContent(node)?.demands(projectId) ?? []).every(isGranted),
       hasAccessibleChildren: children.some((child) => child.matchACLs || child.hasAccessibleChildren),
     };

@@ -1,21 +1,11 @@
 import { FieldType } from '@sdk';
 import { fieldIterator } from '@library/foundation/forms/field-iterator';
+import { holdsQuestions } from '@library/foundation/records/field-types';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { answerIn } from '../field-node/answer';
 import { count, countingOf } from '../field-node/counted-record';
 import type { FieldNode } from '../field-node/field-node';
 import { ScopeManager } from '../scope/scope-manager';
-
-/** They hold other fields, whose answers stand beside theirs in the record. */
-const containerTypes = [
-  FieldType.Section,
-  FieldType.Group,
-  FieldType.Survey,
-  FieldType.Stepper,
-  FieldType.Step,
-];
-
-const isContainer = ({ type }: RuntimeField) => containerTypes.includes(type);
 
 /**
  * Takes the answers that a condition hides out of the record, and brings back those that it shows again: of one field,
@@ -23,8 +13,8 @@ const isContainer = ({ type }: RuntimeField) => containerTypes.includes(type);
  */
 export function settleAnswers({ original }: FieldNode, scopeManager: ScopeManager, isOpening: boolean): void {
   const fields = fieldIterator([original], undefined, {
-    canDive: isContainer,
-    canIterate: (each) => !isContainer(each) && each.type !== FieldType.ActionGroup,
+    canDive: holdsQuestions,
+    canIterate: (each) => !holdsQuestions(each) && each.type !== FieldType.ActionGroup,
   });
   for (const { field } of fields) {
     if (!field.identifier) continue;

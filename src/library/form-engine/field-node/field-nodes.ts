@@ -2,6 +2,7 @@ import { Injector } from '@angular/core';
 import { FieldType } from '@sdk';
 import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeField } from '@library/data/runtime-definition';
+import { holdsQuestions } from '@library/foundation/records/field-types';
 import { collectSteps, wasViewed } from '../containers/form-stepper/step-records';
 import { originalField } from '../definition/original-field';
 import { Scope } from '../scope/scope';
@@ -10,8 +11,6 @@ import { findShownError } from '../scope/validation-passes';
 import { WorkflowService } from '../workflow/workflow-service';
 import { FieldNode } from './field-node';
 import { createControl } from './create-control';
-
-const containers = [FieldType.Section, FieldType.Group, FieldType.Survey, FieldType.Stepper, FieldType.Step];
 
 /** The fields of one scope that the form asks for. */
 export class FieldNodes {
@@ -97,7 +96,7 @@ export class FieldNodes {
   /** A step begins when the user first comes to it; steppers inside another are part of it. */
   private fieldsInside(field: RuntimeField): RuntimeField[] {
     const workflow = this.injector.get(WorkflowService);
-    if (!containers.includes(field.type)) return [];
+    if (!holdsQuestions(field)) return [];
     if (!workflow.isActive(field)) return field.fields;
     if (field.type === FieldType.Stepper) return collectSteps(field, () => true);
     const isAhead = field.type === FieldType.Step && !wasViewed(this.scopeManager.scope, field);

@@ -1,12 +1,11 @@
 import { FieldType, coerceDataToTarget, fieldTypeToDataType } from '@sdk';
 import { toLiteral } from '../expressions/to-literal';
-import { fieldTypesWith } from '../records/field-types';
+import { fieldTypesWith, holdsQuestions } from '../records/field-types';
 import { fieldIterator } from './field-iterator';
 
 export const AutofillFieldTypes: readonly FieldType[] = fieldTypesWith(({ texts }) => texts.includes('link'));
 
 const dateTypes = [FieldType.Date, FieldType.Time, FieldType.DateTime];
-const containerTypes = [FieldType.Section, FieldType.Group, FieldType.Stepper, FieldType.Step];
 const decimalNumber = /^-?\d+(\.\d+)?$/;
 
 interface AutofillField {
@@ -27,7 +26,7 @@ export function amendDefinitionAutofills(
 ): void {
   const given = new Map(Object.entries(values));
   const fields = fieldIterator(definition.fields, undefined, {
-    canDive: (field) => containerTypes.includes(field.type),
+    canDive: holdsQuestions,
     canIterate: (field) => AutofillFieldTypes.includes(field.type),
   });
   for (const { field } of fields) {

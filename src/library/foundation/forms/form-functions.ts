@@ -4,7 +4,7 @@ import { DateFunctions } from '../dates/date-functions';
 import { FormDataMetadataField } from '../records/form-data-metadata-field';
 import { amendDefinitionAutofills } from './definition-autofills';
 import { FieldTemplateClasses } from './field-classes';
-import type { Roles } from './role-functions';
+import type { Roles } from './roles';
 import { RoleFunctions } from './role-functions';
 
 /** The workflow state of a record that has not been through a transition yet. */

@@ -1,39 +1,18 @@
-import { FieldType } from '@sdk';
-
-/** Role names, also as one text with commas between them. */
-export type Roles = string[] | string | null;
-
-const groupTypes = new Set([
-  FieldType.Section,
-  FieldType.Group,
-  FieldType.ActionGroup,
-  FieldType.Address,
-  FieldType.GeoLocation,
-  FieldType.Survey,
-  FieldType.Stepper,
-  FieldType.Step,
-]);
+import type { FieldType } from '@sdk';
+import { traitsOf } from '../records/field-types';
+import { areRolesMatching, getStringRoles } from './roles';
 
 export const RoleFunctions = Object.freeze({
   areRolesMatching,
   getStringRoles,
-  isGroup: (type: FieldType) => groupTypes.has(type),
+  isGroup,
   stringsCaseInsensitiveLocalCompare,
 });
 
-/** Whether the user holds one of the required roles, or none is required. */
-function areRolesMatching(userRoles?: Roles, requiredRoles?: Roles): boolean {
-  const required = toList(requiredRoles);
-  if (!required.length) return true;
-  const held = new Set(toList(userRoles));
-  // An empty name is no role: "Admin," asks for Admin alone, and "" for a role that nobody holds.
-  return required.some((role) => role !== '' && held.has(role));
-}
-
-const toList = (roles: Roles | undefined) => (Array.isArray(roles) ? roles : getStringRoles(roles));
-
-function getStringRoles(text?: string | null): string[] {
-  return text?.split(',').map((role) => role.trim()) ?? [];
+/** Whether the control of such a field holds others, by their names. */
+function isGroup(type: FieldType): boolean {
+  const holds = traitsOf(type)?.holds;
+  return !!holds && holds !== 'items';
 }
 
 /** Puts missing texts last. */

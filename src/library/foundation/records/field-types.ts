@@ -5,6 +5,8 @@ import { FilterType } from '../filters/filter-type';
 interface FieldTypeTraits {
   /** A symbol of the sprite. */
   icon: string | null;
+  /** Questions that are answered beside it, with an action or in items of its own, or the parts of its one answer. */
+  holds: 'questions' | 'action' | 'items' | 'parts' | null;
   /** Whether tables show it, or even sort by it, or records only hold it; nothing for what has no value. */
   column: 'sorted' | 'shown' | 'held' | null;
   filter: FieldTypeFilter | null;
@@ -42,43 +44,43 @@ const reported = (type: FilterType) => ({ type });
 
 // prettier-ignore
 const fieldTypes: Record<FieldType, FieldTypeTraits> = {
-  Text:           { icon: 'text',          column: 'sorted', filter: configured(Text, equality),          texts: ['link', 'claim', 'title'] },
-  MultiText:      { icon: 'multiText',     column: 'sorted', filter: configured(Text, equality),          texts: ['link', 'claim', 'title'] },
-  Phone:          { icon: 'telephone',     column: 'shown',  filter: reported(Text),                      texts: ['link', 'claim', 'title'] },
-  Email:          { icon: 'mail',          column: 'sorted', filter: reported(Text),                      texts: ['link', 'claim', 'title'] },
-  Website:        { icon: 'earth',         column: 'sorted', filter: reported(Text),                      texts: ['link', 'title'] },
-  Number:         { icon: 'number',        column: 'sorted', filter: configured(NumberRange, order),      texts: ['link', 'claim', 'title'] },
-  Cost:           { icon: 'cost',          column: 'shown',  filter: configured(Cost, order),             texts: [] },
-  Date:           { icon: 'date',          column: 'sorted', filter: offered(DateRange, order),           texts: ['link', 'claim'] },
-  Time:           { icon: 'time',          column: 'sorted', filter: offered(TimeRange, order),           texts: ['link', 'claim'] },
-  DateTime:       { icon: 'dateTime',      column: 'sorted', filter: offered(DatetimeRange, order),       texts: ['link'] },
-  ZonedDateTime:  { icon: 'zonedDateTime', column: 'shown',  filter: offered(ZonedDatetimeRange, order),  texts: ['claim'] },
-  Bool:           { icon: 'bool',          column: 'shown',  filter: offered(Bool, equality),             texts: ['claim'] },
-  Choice:         { icon: 'singleChoice',  column: 'shown',  filter: offered(Choice, membership),         texts: [] },
-  MultiChoice:    { icon: 'multiChoice',   column: 'shown',  filter: offered(OptionArray, contents),      texts: ['claim'] },
-  TextArray:      { icon: 'text',          column: 'shown',  filter: offered(TextArray, contents),        texts: [] },
-  Lookup:         { icon: 'lookup',        column: 'sorted', filter: offered(DataSeedArray, membership),  texts: ['link'] },
-  Hierarchy:      { icon: 'hierarchy',     column: 'shown',  filter: offered(HierarchyUnit, descent),     texts: ['link'] },
-  GeoLocation:    { icon: 'geoLocation',   column: 'shown',  filter: null,                                texts: ['claim'] },
-  Address:        { icon: 'address',       column: 'shown',  filter: null,                                texts: [] },
-  Link:           { icon: 'link',          column: 'shown',  filter: null,                                texts: [] },
-  ImageList:      { icon: 'imageList',     column: 'shown',  filter: null,                                texts: ['claim'] },
-  SoundList:      { icon: 'audio',         column: 'shown',  filter: null,                                texts: [] },
-  VideoList:      { icon: 'video',         column: 'shown',  filter: null,                                texts: [] },
-  FileList:       { icon: 'fileList',      column: 'shown',  filter: null,                                texts: ['claim'] },
-  Repeat:         { icon: 'groupRepeat',   column: 'shown',  filter: null,                                texts: [] },
-  Signature:      { icon: 'signature',     column: 'held',   filter: null,                                texts: [] },
-  Step:           { icon: 'pages',         column: 'held',   filter: null,                                texts: [] },
-  Stepper:        { icon: 'stepper',       column: null,     filter: null,                                texts: [] },
-  Section:        { icon: 'section',       column: null,     filter: null,                                texts: [] },
-  Group:          { icon: 'group',         column: null,     filter: null,                                texts: [] },
-  ActionGroup:    { icon: 'actionGroup',   column: null,     filter: null,                                texts: [] },
-  Survey:         { icon: 'survey',        column: null,     filter: null,                                texts: [] },
-  Separator:      { icon: 'separator',     column: null,     filter: null,                                texts: [] },
-  Content:        { icon: 'content',       column: null,     filter: null,                                texts: [] },
-  Carousel:       { icon: null,            column: null,     filter: null,                                texts: [] },
-  LinkList:       { icon: null,            column: null,     filter: null,                                texts: [] },
-  DefinitionLink: { icon: null,            column: null,     filter: null,                                texts: [] },
+  Text:           { icon: 'text',          holds: null,        column: 'sorted', filter: configured(Text, equality),          texts: ['link', 'claim', 'title'] },
+  MultiText:      { icon: 'multiText',     holds: null,        column: 'sorted', filter: configured(Text, equality),          texts: ['link', 'claim', 'title'] },
+  Phone:          { icon: 'telephone',     holds: null,        column: 'shown',  filter: reported(Text),                      texts: ['link', 'claim', 'title'] },
+  Email:          { icon: 'mail',          holds: null,        column: 'sorted', filter: reported(Text),                      texts: ['link', 'claim', 'title'] },
+  Website:        { icon: 'earth',         holds: null,        column: 'sorted', filter: reported(Text),                      texts: ['link', 'title'] },
+  Number:         { icon: 'number',        holds: null,        column: 'sorted', filter: configured(NumberRange, order),      texts: ['link', 'claim', 'title'] },
+  Cost:           { icon: 'cost',          holds: null,        column: 'shown',  filter: configured(Cost, order),             texts: [] },
+  Date:           { icon: 'date',          holds: null,        column: 'sorted', filter: offered(DateRange, order),           texts: ['link', 'claim'] },
+  Time:           { icon: 'time',          holds: null,        column: 'sorted', filter: offered(TimeRange, order),           texts: ['link', 'claim'] },
+  DateTime:       { icon: 'dateTime',      holds: null,        column: 'sorted', filter: offered(DatetimeRange, order),       texts: ['link'] },
+  ZonedDateTime:  { icon: 'zonedDateTime', holds: null,        column: 'shown',  filter: offered(ZonedDatetimeRange, order),  texts: ['claim'] },
+  Bool:           { icon: 'bool',          holds: null,        column: 'shown',  filter: offered(Bool, equality),             texts: ['claim'] },
+  Choice:         { icon: 'singleChoice',  holds: null,        column: 'shown',  filter: offered(Choice, membership),         texts: [] },
+  MultiChoice:    { icon: 'multiChoice',   holds: null,        column: 'shown',  filter: offered(OptionArray, contents),      texts: ['claim'] },
+  TextArray:      { icon: 'text',          holds: null,        column: 'shown',  filter: offered(TextArray, contents),        texts: [] },
+  Lookup:         { icon: 'lookup',        holds: null,        column: 'sorted', filter: offered(DataSeedArray, membership),  texts: ['link'] },
+  Hierarchy:      { icon: 'hierarchy',     holds: null,        column: 'shown',  filter: offered(HierarchyUnit, descent),     texts: ['link'] },
+  GeoLocation:    { icon: 'geoLocation',   holds: 'parts',     column: 'shown',  filter: null,                                texts: ['claim'] },
+  Address:        { icon: 'address',       holds: 'parts',     column: 'shown',  filter: null,                                texts: [] },
+  Link:           { icon: 'link',          holds: null,        column: 'shown',  filter: null,                                texts: [] },
+  ImageList:      { icon: 'imageList',     holds: null,        column: 'shown',  filter: null,                                texts: ['claim'] },
+  SoundList:      { icon: 'audio',         holds: null,        column: 'shown',  filter: null,                                texts: [] },
+  VideoList:      { icon: 'video',         holds: null,        column: 'shown',  filter: null,                                texts: [] },
+  FileList:       { icon: 'fileList',      holds: null,        column: 'shown',  filter: null,                                texts: ['claim'] },
+  Repeat:         { icon: 'groupRepeat',   holds: 'items',     column: 'shown',  filter: null,                                texts: [] },
+  Signature:      { icon: 'signature',     holds: null,        column: 'held',   filter: null,                                texts: [] },
+  Step:           { icon: 'pages',         holds: 'questions', column: 'held',   filter: null,                                texts: [] },
+  Stepper:        { icon: 'stepper',       holds: 'questions', column: null,     filter: null,                                texts: [] },
+  Section:        { icon: 'section',       holds: 'questions', column: null,     filter: null,                                texts: [] },
+  Group:          { icon: 'group',         holds: 'questions', column: null,     filter: null,                                texts: [] },
+  ActionGroup:    { icon: 'actionGroup',   holds: 'action',    column: null,     filter: null,                                texts: [] },
+  Survey:         { icon: 'survey',        holds: 'questions', column: null,     filter: null,                                texts: [] },
+  Separator:      { icon: 'separator',     holds: null,        column: null,     filter: null,                                texts: [] },
+  Content:        { icon: 'content',       holds: null,        column: null,     filter: null,                                texts: [] },
+  Carousel:       { icon: null,            holds: null,        column: null,     filter: null,                                texts: [] },
+  LinkList:       { icon: null,            holds: null,        column: null,     filter: null,                                texts: [] },
+  DefinitionLink: { icon: null,            holds: null,        column: null,     filter: null,                                texts: [] },
 };
 
 /** A platform that is newer than the application may send types that are not known here. */
@@ -86,3 +88,7 @@ export const traitsOf = (type: FieldType): FieldTypeTraits | undefined => fieldT
 
 export const fieldTypesWith = (has: (traits: FieldTypeTraits) => boolean): readonly FieldType[] =>
   Object.values(FieldType).filter((type) => has(fieldTypes[type]));
+
+/** Whether the answers of its fields stand beside its own in the record. */
+export const holdsQuestions = ({ type }: { type: FieldType }): boolean =>
+  traitsOf(type)?.holds === 'questions';
