@@ -127,6 +127,16 @@ describe('who has not registered yet', () => {
   });
 });
 
+it('looks for a manager among few users at a time', async () => {
+  await open('admin', '4');
+  const find = vi.spyOn(UsersClient.prototype, 'query');
+  const asked = () => find.mock.lastCall?.[0]?.stringify();
+  await page.getByLabelText(CommonTK.SearchLabel).last().click();
+  await expect.poll(asked).toBe('limit(50,0)');
+  await userEvent.keyboard('sara');
+  await expect.poll(asked).toBe('limit(50,0)&q(sara*)');
+});
+
 it('saves nothing for whoever has left while a name was checked', async () => {
   await open('admin', '12');
   const checked = Promise.withResolvers<boolean>();
