@@ -138,9 +138,16 @@ export class OfflineQueue {
     return this.database.find(dataId);
   }
 
-  /** Takes back what the user has given up. What waited in its place before waits again. */
-  async withdraw(record: FormData, former?: QueuedForm): Promise<void> {
-    if (await this.database.withdraw(record as QueuedData, former)) this.emitDeletion();
+  /**
+   * Gives the way back from a save that comes now: it takes out what was stored, and what has waited there waits again.
+   * Whoever gives a form up may have signed out by then.
+   */
+  async prepareWithdrawal(dataId: string): Promise<(record: FormData) => Promise<void>> {
+    const { database } = this;
+    const former = await database.find(dataId);
+    return async (record) => {
+      if (await database.withdraw(record as QueuedData, former)) this.emitDeletion();
+    };
   }
 
   async delete(dataId: string, notify = true): Promise<void> {

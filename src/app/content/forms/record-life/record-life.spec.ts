@@ -7,7 +7,7 @@ import { FormSaveResult } from '../../records/form-save-result';
 import { Records } from '../../records/records';
 import { closing, createIncident } from '../../testing/incidents';
 import { OwnPlatform } from '../../testing/own-platform';
-import { startContent } from '../../testing/signed-in';
+import { signInAs, startContent } from '../../testing/signed-in';
 import { ConflictAnswer } from '../conflict-modal/conflict-modal';
 import { FormDefinitions } from '../form-definitions';
 import { RecordLife } from './record-life';
@@ -113,6 +113,18 @@ it.each([
   expect(life.wouldLose).toBe(true);
   life.start(definition);
   await expect.poll(async () => (await queue().getData(stored.id!))?.['measures']).toBe(measures);
+});
+
+it('takes what was refused out of the queue of its user, whoever has signed in since', async () => {
+  const stored = await report();
+  life.start(definition, stored);
+  await platform.failWhile('form-data/incidents', { status: 413 }, () =>
+    life.save(close(stored, 'Too long')),
+  );
+  await signInAs('inspector');
+  life.giveUp();
+  await signInAs('admin');
+  await expect.poll(() => queue().getData(stored.id!)).toBeUndefined();
 });
 
 it('keeps what is refused while the user is in the next form already', async () => {

@@ -10,7 +10,6 @@ import { FormData, isGone, isNotNull } from '@sdk';
 import { BehaviorSubject, Subject, Subscription, distinctUntilChanged, map } from 'rxjs';
 import { OfflineFormFileUploader } from '../../queue/offline-form-file-uploader';
 import { OfflineFormStatus } from '../../queue/offline-form-info';
-import { QueuedForm } from '../../queue/queue-database';
 import { OfflineQueue, Overtaken } from '../../queue/offline-queue';
 import { withoutLastStep } from '../../queue/without-last-step';
 import { BucketRecords } from '../../records/bucket-records';
@@ -79,8 +78,8 @@ export class RecordLife {
   /** As the user found the record, or has stored it since. */
   private origin?: FormData;
   private conflict?: Conflict;
-  /** What waited in the queue before the user saved. */
-  private former?: { form?: QueuedForm };
+  /** Leaves in the queue what waited there before the user saved. */
+  private withdraw?: (refused: FormData) => Promise<void>;
   /** The identifier of the record that is being saved: it may not be the one that is shown by then. */
   private saving?: string;
   private watching?: Subscription;
@@ -166,7 +165,7 @@ export class RecordLife {
         const isStored = await this.store(answers);
         return { result: isStored ? FormSaveResult.Queued : FormSaveResult.Conflict };
       }
-      this.former ??= { form: await this.queue.find(id!) };
+      this.withdraw ??= await this.queue.prepareWithdrawal(id!);
       const { origin } = this;
       const outcome = await this.bucket.save(answers, this.definition()!, {
         origin,
@@ -209,9 +208,9 @@ export class RecordLife {
 
   /** What the user has decided to lose must not be found sent. What waited in its place before waits again. */
   giveUp(): void {
-    const { origin, former, answers } = this;
-    if (answers.value === 'refused') void this.queue.withdraw(origin!, former?.form);
-    this.former = undefined;
+    const { origin, withdraw, answers } = this;
+    if (answers.value === 'refused') void withdraw?.(origin!);
+    this.withdraw = undefined;
     answers.next('none');
   }
 
@@ -223,7 +222,7 @@ export class RecordLife {
       this.answers.next('refused');
       return outcome;
     }
-    this.former = undefined;
+    this.withdraw = undefined;
     if (isDeleted || result === FormSaveResult.Conflict) {
       this.answers.next('typed');
       this.meet({ answers, waiting, isQueued: !waiting, isGone: isDeleted });
