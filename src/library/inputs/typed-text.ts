@@ -11,6 +11,8 @@ type State =
   /** Left, with a text of the user's. */
   | { is: 'kept'; text: string };
 
+const leftTexts = new WeakMap<KnControl, { text: string; value: unknown }>();
+
 /**
  * What was typed into a field whose text is read as a value. The text is the user's while the field has the focus. One
  * that can't be read stays, with a message, until it is put right or a value from elsewhere takes its place.
@@ -44,8 +46,7 @@ export class TypedText {
       control.revision();
       untracked(() => this.follow(control));
     });
-    // The text is gone with its field.
-    inject(DestroyRef).onDestroy(() => this.control().setUnreadable());
+    inject(DestroyRef).onDestroy(() => this.part());
   }
 
   enter(entry: Event): void {
@@ -76,10 +77,32 @@ export class TypedText {
     this.control().setUnreadable();
   }
 
+  /**
+   * A text that can't be read holds the form back also when another view takes the place of this one, as on a phone that
+   * is turned: it stands in the next field of its control. The parts of an input are gone with it.
+   */
+  private part(): void {
+    const [control, text] = [this.control(), this.text()];
+    if (control.owner || text === undefined || !control.errors?.['unreadable']) control.setUnreadable();
+    else leftTexts.set(control, { text, value: control.value });
+  }
+
+  /** What was typed into the field that stood here before. */
+  private takeOver(control: KnControl): boolean {
+    const left = leftTexts.get(control);
+    leftTexts.delete(control);
+    if (!left || (left.value ?? null) !== (control.value ?? null) || !control.errors?.['unreadable'])
+      return false;
+    this.value = control.value;
+    this.state.set({ is: 'kept', text: left.text });
+    return true;
+  }
+
   private follow(control: KnControl): void {
     // What was typed for one control is not for the next.
     const isOther = control !== this.known;
     this.known = control;
+    if (isOther && this.takeOver(control)) return;
     // A field that is disabled loses the focus without a word.
     const isCutOff = control.disabled && this.state().is !== 'left';
     if (isCutOff) this.state.set({ is: 'left' });

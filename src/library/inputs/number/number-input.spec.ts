@@ -27,10 +27,37 @@ class NumberPage {
   readonly values: (number | undefined)[] = [];
 }
 
+@Component({
+  selector: 'kn-turned-page',
+  imports: [NumberInput],
+  template: `
+    @if (isWide()) {
+      <kn-number label="Workers" precision="2" [control]="control" />
+    } @else {
+      <p><kn-number label="Workers" precision="2" [control]="control" /></p>
+    }
+  `,
+})
+class TurnedPage {
+  readonly isWide = signal(false);
+  readonly control = new KnControl();
+}
+
 describe('kn-number', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService({ lang: 'en' })] }));
   const field = page.getByLabelText('Workers');
   const open = () => TestBed.createComponent(NumberPage).componentInstance;
+
+  it('keeps what can’t be read when another view takes its place, as on a phone that is turned', async () => {
+    const { control, isWide } = TestBed.createComponent(TurnedPage).componentInstance;
+    await userEvent.type(field, '1.005');
+    isWide.set(true);
+    await expect.poll(() => document.querySelector('p input')).toBeNull();
+    await expect.element(field).toHaveValue('1.005');
+    expect(control.valid).toBe(false);
+    await userEvent.fill(field, '1.05');
+    expect([control.value, control.valid]).toEqual([1.05, true]);
+  });
 
   it.each([
     ['12.5', 12.5, '12.5'],
