@@ -1,6 +1,8 @@
 import { Injector, runInInjectionContext } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { OwnPlatform } from '@app/content/testing/own-platform';
+import { Permissions } from '@app/core/permissions/permissions';
+import { AppDataDescriptorPermissionController } from '@app/core/permissions/data-descriptor-permission-controller';
 import { signInAs, startContent } from '@app/content/testing/signed-in';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
 import { FilterAstNodeAdapter } from '@library/filters-tables/filters/filter-ast-node-adapter';
@@ -14,7 +16,9 @@ import { KnFilterSerializer } from '@library/filters-tables/filters/kn-filter-se
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { KnHierarchyUnitLoader } from '@library/inputs/hierarchy/kn-hierarchy-unit-loader';
-import { ContentClient, FormData } from '@sdk';
+import { UserDataDescriptorPermissionController } from '@library/data/descriptors/permission-controller';
+import { DataDescriptorAdapterCache } from '@library/data/descriptors/data-descriptor-adapter-cache';
+import { ContentClient, FormData, PublishedContent } from '@sdk';
 import { DetailContextProvider } from '../table-detail/detail-context';
 import { DetailModules } from '../table-detail/detail-modules';
 import { TableManager } from '../table-managers/table-manager';
@@ -28,6 +32,7 @@ beforeAll(async () => (platform = await OwnPlatform.start()));
 beforeEach(async () => {
   vi.spyOn(console, 'warn').mockReturnValue();
   await startContent(platform, [
+    { provide: UserDataDescriptorPermissionController, useExisting: AppDataDescriptorPermissionController },
     { provide: HierarchyUnitLoader, useExisting: KnHierarchyUnitLoader },
     { provide: FilterAstNodeAdapter, useClass: KnFilterAstNodeAdapter },
     { provide: FilterEntryAdapter, useClass: KnFilterEntryAdapter },
@@ -92,4 +97,15 @@ it('wait for no definitions of forms, which only new records need', async () => 
   expect(asked).not.toHaveBeenCalled();
   await TestBed.inject(AddableForms).of('incidents');
   expect(asked).toHaveBeenCalled();
+});
+
+it('keep the place of a filter by claims for who may not list them', async () => {
+  const claim = { identifier: 'claims.certificate', label: 'Certificate' };
+  const people = await TestBed.inject(PublishedContent).getTable('people');
+  vi.spyOn(ContentClient.prototype, 'getTable').mockResolvedValue({ ...people, visibleFilters: [claim] });
+  const filters = async () => (await describeTable('people')).filterEntries;
+  expect(await filters()).toEqual([expect.not.objectContaining({ isUnavailable: true })]);
+  vi.spyOn(TestBed.inject(Permissions), 'may').mockImplementation((_, path) => path[0] !== 'default-claims');
+  TestBed.inject(DataDescriptorAdapterCache).reset();
+  expect(await filters()).toMatchObject([{ identifier: claim.identifier, isUnavailable: true }]);
 });

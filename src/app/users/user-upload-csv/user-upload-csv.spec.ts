@@ -96,6 +96,18 @@ it('lists mistakes by their lines where nobody can correct them, and reloads the
   expect([page.getByTitle(SharedTermsTK.ActionEdit).elements().length, reloaded]).toEqual([0, 1]);
 });
 
+it('lists mistakes in the order of the file, whatever that of the answer', async () => {
+  const result = failed(51);
+  await open(async () => ({ ...result, errors: result.errors.toReversed() }));
+  await create();
+  await expect.element(page.getByRole('row', { name: '2 Wrong 0' })).toBeVisible();
+  const [heading, first] = page.getByRole('row').elements();
+  expect([heading.textContent, first.textContent]).toEqual([
+    expect.stringContaining(VeldraTK.UsersUploadResultLineNumberLabel),
+    expect.stringMatching(/^\s*2\s*Wrong 0/),
+  ]);
+});
+
 it('lets each wrong entry be removed or sent again with its own error', async () => {
   const result = failed(3, { username: 'ann', roles: ['Inspector'] });
   delete result.errors[0].user;
