@@ -69,7 +69,7 @@ export class KnControl<Value = any> extends LinkedFormControl<Value | null | und
 
   /** Beside the rules, which a form takes away while it checks a draft. */
   override set errors(errors: ValidationErrors | null) {
-    const [message] = this.unreadable?.values() ?? [];
+    const message = this.unreadable?.values().next().value;
     super['errors'] = message === undefined ? errors : { unreadable: true, message };
   }
 

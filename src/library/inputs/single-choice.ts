@@ -29,10 +29,10 @@ export abstract class SingleChoice extends KnControlValueAccessor {
   protected readonly fieldId = `kn-choice-${count++}`;
   private readonly latestOptions = signal<readonly unknown[]>([]);
   /** Not each time that its control is touched or checked: there may be ten thousand options. */
-  private readonly stored = computed(() => [this.value], { equal: ([one], [other]) => one === other });
+  private readonly stored = computed(() => this.value);
   /** A value that is no longer offered stays until another is chosen. */
   readonly offered = computed(() =>
-    offerOptions(this.options, this.stored(), {
+    offerOptions(this.options, [this.stored()], {
       valueProperty: this.valueProperty(),
       trackBy: this.trackBy(),
     }),

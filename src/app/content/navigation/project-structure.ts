@@ -66,6 +66,7 @@ export class ProjectStructure {
   }
 
   private refresh(): Promise<void> {
+    clearTimeout(this.nextTry);
     this.answer.set('awaited');
     return (this.refreshing = this.fetch());
   }
@@ -101,7 +102,6 @@ export class ProjectStructure {
     console.warn('ProjectStructure: the navigation may be out of date', failure);
     this.answer.set('failed');
     // Without a menu the user can go nowhere, and no event tells that a busy platform has time again.
-    clearTimeout(this.nextTry);
     if (!this.context.structure) this.nextTry = setTimeout(this.tryAgain, ProjectStructure.pause);
   }
 

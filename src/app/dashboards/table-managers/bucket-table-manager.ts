@@ -22,6 +22,7 @@ export class BucketTableManager extends TableManager {
 
   constructor() {
     super();
+    if (this.module?.canAdd === false) return;
     Promise.all([this.addOptions, this.getPrefilled()]).then(
       ([{ length }, prefilled]) => this.canAdd.set(length > 0 && !!prefilled),
       (error: unknown) => console.warn('BucketTableManager.addOptions', error),

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { PermissionAction, PublishedContent } from '@sdk';
+import { PermissionAction, PublishedContent, isUUID } from '@sdk';
 import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { ErrorService } from '@app/core/errors/error-service';
@@ -16,8 +16,6 @@ export interface AddOption {
   identifier: string;
   name: string;
 }
-
-const recordId = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
 
 /** The forms of a bucket with which the user may add records to it. */
 @Service()
@@ -57,7 +55,7 @@ export class AddableForms {
 
   async includes(bucket: string, name: string): Promise<boolean> {
     // Records are called so, and nobody has to wait for the forms to open one.
-    if (recordId.test(name)) return false;
+    if (isUUID(name)) return false;
     return (await this.list(bucket)).some(({ identifier }) => identifier === name);
   }
 

@@ -1,6 +1,6 @@
 import { InjectionToken, Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { AstNode, FieldType, PermissionAction, PublishedContent, Table, TableSourceType } from '@sdk';
+import { AstNode, FieldType, PermissionAction, PublishedContent, Table, TableSourceType, isUUID } from '@sdk';
 import { Config } from '@app/core/config/app-config';
 import { ErrorService } from '@app/core/errors/error-service';
 import { Permissions } from '@app/core/permissions/permissions';
@@ -40,9 +40,6 @@ export interface ModuleInfo {
 }
 
 export const ModuleInfo = new InjectionToken<ModuleInfo>('ModuleInfo');
-
-/** Columns with a cell of their own are named by a number that no property has. */
-const uuid = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
 
 const { List, Read } = PermissionAction;
 
@@ -90,7 +87,8 @@ export class PublishedTables {
   private async describe(table: Table): Promise<DataDescriptor | undefined> {
     const { sourceType, source, columns, visibleFilters = [], detail } = table;
     const identifiers = [
-      ...columns.map(({ identifier }) => identifier).filter((identifier) => !uuid.test(identifier)),
+      // Columns with a cell of their own are named by a number that no property has.
+      ...columns.map(({ identifier }) => identifier).filter((identifier) => !isUUID(identifier)),
       ...visibleFilters.map(({ identifier }) => identifier),
       ...(detail?.fields ?? []).flatMap(({ type, identifier }) =>
         type === 'Field' && identifier ? [identifier] : [],

@@ -119,7 +119,7 @@ export class UserUploadCsv extends NewUsersForm {
   protected override fail(error: unknown): void {
     this.failure.set(ensureKnError(error).message);
     if (!this.request.signal.aborted) return super.fail(error);
-    this.toasts.error(this.text(CommonTK.UploadCancelledMessage));
+    this.toasts.error(this.text(CommonTK.UploadCancelledMessage), { about: this.bulk });
   }
 
   /** The next one can be chosen once this one is removed. */

@@ -1,4 +1,5 @@
 import { Component, computed } from '@angular/core';
+import { isBlank } from '@library/foundation/records/is-blank';
 import { chosenText } from './chosen-text';
 import { FieldDisplay } from './field-display';
 
@@ -6,11 +7,12 @@ import { FieldDisplay } from './field-display';
 @Component({
   selector: 'kn-text-display, kn-choice-display, kn-lookup-display',
   template: `
-    @if (text() !== null && text() !== undefined && text() !== '') {
+    @if (!isBlank(text())) {
       <p dir="auto">{{ text() }}</p>
     }
   `,
 })
 export class TextDisplay extends FieldDisplay {
+  protected readonly isBlank = isBlank;
   protected readonly text = computed(() => chosenText(this.content()));
 }

@@ -2,7 +2,7 @@ import { Directive, computed, input } from '@angular/core';
 import { Compound } from '@sdk';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { isBlank } from './is-blank';
+import { isBlank } from '@library/foundation/records/is-blank';
 
 /** The base of what shows content whose values stand beside its definition. */
 @Directive()

@@ -4,7 +4,7 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { FieldHost } from '@library/form-engine/field-host/field-host';
 import { RuntimePage } from '../runtime-definition-transformer';
 import { PageComponentRegistry } from './content-registries';
-import { isBlank } from './is-blank';
+import { isBlank } from '@library/foundation/records/is-blank';
 import { KnPageComponentRegistry, provideDisplays } from './display-registries';
 
 /** A published page. */

@@ -10,7 +10,7 @@ import {
 } from '@sdk';
 import { FilterType } from '@library/foundation/filters/filter-type';
 import type { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
-import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
+import { isBlank } from '@library/foundation/records/is-blank';
 import {
   FilterEntry,
   FilterOption,
@@ -224,6 +224,3 @@ function readRange<Bound>(text: string, read: (bound: string) => Bound | null): 
   if (from === null || to === null) return null;
   return { ...(from !== undefined && { from }), ...(to !== undefined && { to }) };
 }
-
-const isBlank = (value: unknown) =>
-  Array.isArray(value) ? !value.length : ValidatorFunctions.isEmpty(value);

@@ -1,4 +1,3 @@
-import { isDictionary } from '@sdk';
 import { Scope } from '../scope/scope';
 
 interface Counting {
@@ -11,7 +10,7 @@ const countings = new WeakMap<object, Counting>();
 
 /** A record as formulas read it: what a condition hides in it, or in its items, is no answer. */
 export function countedRecord<T>(record: T): T {
-  const counting = isDictionary(record) && countings.get(record);
+  const counting = countings.get(record as T & object);
   return counting ? (counting.view as T) : record;
 }
 

@@ -1,6 +1,6 @@
 import { FieldType, isDictionary } from '@sdk';
 import { fieldIterator } from '@library/foundation/forms/field-iterator';
-import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
+import { isBlank } from '@library/foundation/records/is-blank';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { Scope } from '../scope/scope';
 import { answerIn } from './answer';
@@ -33,6 +33,3 @@ function holdsAnswer(record: Scope, repeat: RuntimeField): boolean {
   }
   return false;
 }
-
-const isBlank = (value: unknown) =>
-  ValidatorFunctions.isEmpty(value) || (Array.isArray(value) && !value.length);

@@ -1,7 +1,7 @@
 import { Injector } from '@angular/core';
 import { FieldType, FormData, isDictionary, isNotNull } from '@sdk';
 import { fieldIterator } from '@library/foundation/forms/field-iterator';
-import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
+import { isBlank } from '@library/foundation/records/is-blank';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { carryAnswers } from '../field-node/answer';
 import { isCounted } from '../field-node/counted-record';
@@ -63,6 +63,3 @@ function sectionAnswers({ fields }: RuntimeDefinition): Set<string> {
   const asked = fieldIterator(fields, undefined, { canDive: isOutside });
   return new Set([...asked].map(({ field }) => field.identifier).filter(isNotNull));
 }
-
-const isBlank = (value: unknown) =>
-  ValidatorFunctions.isEmpty(value) || (Array.isArray(value) && !value.length);

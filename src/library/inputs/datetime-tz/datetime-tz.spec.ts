@@ -100,6 +100,16 @@ describe('a zoned time', () => {
     expect(input.control.valid).toBe(true);
   });
 
+  it('takes a time from code in place of a stored text that is none', async () => {
+    const { input } = await open({ value: { tz: 'Europe/Rome', value: 'tomorrow' } });
+    await userEvent.fill(zone(), 'London');
+    await option('Europe / London').click();
+    expect(input.control.valid).toBe(false);
+    input.control.setValue(sydney);
+    await expect.element(time()).toHaveValue('10/01/2024 1:30 PM');
+    expect(input.control.valid).toBe(true);
+  });
+
   it('shows the time that the clocks skip to once the field is left', async () => {
     await open({ value: { ...sydney, tz: 'Europe/Rome' } });
     await userEvent.fill(time(), '31/03/2024 2:30 AM');

@@ -70,7 +70,7 @@ export class DatetimeTz extends LabelledInput<ZonedDateTime> {
     for (const part of [this.dateTime, this.timeZone])
       this.subscriptions.add(part.valueChanges.subscribe(() => this.enter()));
     // Nobody could mend what is no longer shown.
-    this.subscriptions.add(() => this.timeZone.setUnreadable());
+    this.subscriptions.add(() => this.forgetErrors());
   }
 
   private follow(value: unknown, disabled: boolean, isTyping: boolean): void {
@@ -89,7 +89,12 @@ export class DatetimeTz extends LabelledInput<ZonedDateTime> {
     this.dateTime.setValue(dateTime, silently);
     this.timeZone.setValue(timeZone, silently);
     // What was stored without a zone goes through as it is.
+    this.forgetErrors();
+  }
+
+  private forgetErrors(): void {
     this.timeZone.setUnreadable();
+    this.control.setUnreadable();
   }
 
   /** Only what the user changed in a part is written. */

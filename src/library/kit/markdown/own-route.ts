@@ -1,12 +1,18 @@
+/** The link that a plain click is on. */
+export function plainLinkOf(event: MouseEvent): HTMLAnchorElement | undefined {
+  const link = event.target instanceof Element && event.target.closest('a');
+  const isPlain =
+    !event.defaultPrevented && !event.ctrlKey && !event.metaKey && !event.shiftKey && !event.altKey;
+  return link && isPlain ? link : undefined;
+}
+
 /**
  * The route that a click leads to, when it is a plain one on a link to a page of this application. It is empty for a
  * place on the same page: texts have none.
  */
 export function findOwnRoute(event: MouseEvent): string | undefined {
-  const link = event.target instanceof Element && event.target.closest('a');
-  const isPlain =
-    !event.defaultPrevented && !event.ctrlKey && !event.metaKey && !event.shiftKey && !event.altKey;
-  if (!link || !isPlain || (link.target && link.target !== '_self')) return undefined;
+  const link = plainLinkOf(event);
+  if (!link || (link.target && link.target !== '_self')) return undefined;
   if (/^#(?!\/)/.test(link.getAttribute('href') ?? '')) return '';
   const base = new URL('.', document.baseURI).href;
   // The platform, or the build, may have files at the same place.

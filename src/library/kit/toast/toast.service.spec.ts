@@ -33,6 +33,14 @@ describe('toasts', () => {
     expect(shown()).toEqual(['success: saved']);
   });
 
+  it('make room for the next about the same, also when another had said the words before', () => {
+    const [form, other] = [{}, {}];
+    toasts.error('refused', { about: other });
+    toasts.error('refused', { about: form });
+    toasts.success('saved', { about: form });
+    expect(shown()).toEqual(['success: saved']);
+  });
+
   it('follow the duration asked for', () => {
     toasts.info('never', { duration: 0 });
     toasts.error('brief', { duration: 500 });

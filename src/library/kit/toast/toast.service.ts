@@ -69,7 +69,7 @@ export class ToastService {
     if (duration === 0) return;
     const same = this.shown().find((toast) => toast.level === level && toast.message === message);
     const stays = !(duration && duration > 0);
-    const toast = same ?? { level, message, about, stays };
+    const toast: Toast = Object.assign(same ?? {}, { level, message, about, stays });
     const outdated = this.shown().filter((other) => other === same || (about && other.about === about));
     outdated.forEach((other) => this.remove(other));
     this.shown.update((toasts) => [...toasts, toast]);

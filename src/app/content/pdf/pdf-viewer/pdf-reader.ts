@@ -52,6 +52,8 @@ export async function openDocument(
   const failure = new Promise<never>((_, reject) =>
     port.addEventListener('error', () => reject(createForeignAnswerError()), { once: true }),
   );
+  // Heard once the document is there.
+  failure.catch(() => undefined);
   const parts = new URL('assets/pdf/', document.baseURI).href;
   const source = await fetchSource(url, signal, fail);
   signal.throwIfAborted();

@@ -9,7 +9,7 @@ import {
   output,
   signal,
 } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { FilterMode } from '@library/foundation/filters/filter-mode';
 import { ChipRow } from '../chip-row/chip-row';
@@ -81,7 +81,7 @@ export class FilterDisplay {
     const filters = this.manager()?.unappliedOf(this.value() ?? {}) ?? [];
     return new Map(filters.map((filter) => [filter.identifier, this.toChip(filter)]));
   });
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
   private readonly injector = inject(Injector);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
@@ -101,7 +101,7 @@ export class FilterDisplay {
   }
 
   private toChip({ identifier, label, text }: UnappliedFilter) {
-    const remark = this.translate.instant(CommonTK.FilterChipNotApplied) as string;
+    const remark = this.text(CommonTK.FilterChipNotApplied);
     return {
       identifier,
       chips: () => [{ text: `${label}: ${text} (${remark})` }],

@@ -1,5 +1,5 @@
-import { Directive, computed, inject, inputBinding, outputBinding } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
+import { Directive, computed, inputBinding, outputBinding } from '@angular/core';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { FieldType, ZonedDateTime } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { FilterType } from '@library/foundation/filters/filter-type';
@@ -20,12 +20,12 @@ let count = 0;
 export abstract class RangeFilter<Bound extends string | number | ZonedDateTime> extends FilterComponent<
   FilterRange<Bound>
 > {
-  private readonly translate = inject(TranslateService);
+  private readonly text = injectText();
 
   readonly chips = computed((): FilterChip<FilterRange<Bound>>[] =>
     this.ends.flatMap(({ key, sign }) => {
       const text = this.textOf(this.value()?.[key]);
-      const word = this.translate.instant(sign) as string;
+      const word = this.text(sign);
       return text ? [{ text: `${this.label()} ${word} ${text}`, rest: this.with(key, undefined) }] : [];
     }),
   );
