@@ -117,10 +117,12 @@ test('the way back from a record leads to the same place of a dashboard', async 
   await page.setViewportSize({ width: 390, height: 600 });
   await page.goto('/#/n/24/dashboard');
   const row = block(page, 'Incidents').locator('[data-row]').last();
-  const findPlace = () => page.locator('kh-dashboard-page kn-panel > div').evaluate((area) => area.scrollTop);
+  const findPlace = async () => Math.round((await row.boundingBox())?.y ?? NaN);
+  // Tables that still arrive above the row move it, and so do rows that learn their heights once they are near.
+  await expect(rowsIn(page)).toHaveCount(13);
   await row.scrollIntoViewIfNeeded();
-  const place = await findPlace();
-  expect(place).toBeGreaterThan(100);
+  let place = NaN;
+  await expect.poll(async () => place === (place = await findPlace()), { intervals: [200] }).toBe(true);
   await row.getByRole('link').first().click();
   await expect(page.locator('kv-form')).toBeVisible();
   await page.goBack();

@@ -1,5 +1,6 @@
 import { DestroyRef, Directive, ElementRef, inject, Input, SecurityContext } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
+import { wantsStillness } from '@library/foundation/device/wants-stillness';
 import { onceLetGo } from './once-let-go';
 
 const shown: Keyframe = { opacity: 1, transform: 'none' };
@@ -35,6 +36,6 @@ export class ErrorMessage {
 
   private animate(from: Keyframe, to: Keyframe): Animation {
     this.animation?.cancel();
-    return (this.animation = this.element.animate([from, to], 150));
+    return (this.animation = this.element.animate([from, to], wantsStillness() ? 0 : 150));
   }
 }

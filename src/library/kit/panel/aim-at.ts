@@ -1,14 +1,14 @@
+import { wantsStillness } from '@library/foundation/device/wants-stillness';
+import { holdPlace, untilUserActs } from './hold-place';
+
 interface Aim {
   /** Pixels left above the target. As its `scroll-margin-top` says when absent. */
   room?: number;
   isSmooth?: boolean;
 }
 
-/** In milliseconds. Then the page has its heights, and what arrives later moves nobody. */
-const patience = 3000;
 /** In milliseconds: a smooth scroll leaves a third of its way after each. */
 const pace = 70;
-const userEvents = ['wheel', 'pointerdown', 'keydown'];
 
 let latest: AbortController | undefined;
 
@@ -20,7 +20,7 @@ export function aimAt(target: HTMLElement, { room, isSmooth }: Aim = {}): void {
   latest?.abort();
   const area = scrollableAround(target);
   if (!area) return;
-  const aiming = (latest = new AbortController());
+  const aiming = (latest = untilUserActs());
   const { signal } = aiming;
   const margin = room ?? (parseFloat(getComputedStyle(target).scrollMarginTop) || 0);
   /** Tells whether there was a way to go. */
@@ -30,12 +30,7 @@ export function aimAt(target: HTMLElement, { room, isSmooth }: Aim = {}): void {
     area.scrollTop += Math.abs(way * part) < 1 ? way : way * part;
     return Math.abs(area.scrollTop - scrollTop) >= 1;
   };
-  const stay = () => {
-    const growth = new ResizeObserver(() => move());
-    for (const part of area.children) growth.observe(part);
-    signal.addEventListener('abort', () => growth.disconnect());
-    setTimeout(() => aiming.abort(), patience);
-  };
+  const stay = () => holdPlace(area, () => move(), aiming);
   let latestFrame = performance.now();
   /** As far in the same time on a slow device. */
   const glide = (frame: number) => {
@@ -46,9 +41,7 @@ export function aimAt(target: HTMLElement, { room, isSmooth }: Aim = {}): void {
     if (isMoving) requestAnimationFrame(glide);
     else stay();
   };
-  for (const event of userEvents)
-    window.addEventListener(event, () => aiming.abort(), { signal, capture: true, passive: true });
-  if (isSmooth && !matchMedia('(prefers-reduced-motion: reduce)').matches) {
+  if (isSmooth && !wantsStillness()) {
     requestAnimationFrame(glide);
   } else {
     move();
@@ -56,7 +49,7 @@ export function aimAt(target: HTMLElement, { room, isSmooth }: Aim = {}): void {
   }
 }
 
-export function scrollableAround(element: Element): Element | undefined {
+export function scrollableAround(element: Element): HTMLElement | undefined {
   for (let around = element.parentElement; around; around = around.parentElement)
     if (getComputedStyle(around).overflowY === 'auto') return around;
   return undefined;

@@ -1,0 +1,21 @@
+/** In milliseconds. Then the page has its heights, and what arrives later moves nobody. */
+const patience = 3000;
+const userEvents = ['wheel', 'pointerdown', 'keydown'];
+
+/** Ends with whatever the user does next. */
+export function untilUserActs(): AbortController {
+  const waiting = new AbortController();
+  const { signal } = waiting;
+  for (const event of userEvents)
+    window.addEventListener(event, () => waiting.abort(), { signal, capture: true, passive: true });
+  return waiting;
+}
+
+/** Goes to a place of a scrollable area, and again whenever the area still learns its heights. */
+export function holdPlace(area: HTMLElement, go: () => void, holding = untilUserActs()): AbortController {
+  const growth = new ResizeObserver(go);
+  for (const part of area.children) growth.observe(part);
+  holding.signal.addEventListener('abort', () => growth.disconnect());
+  setTimeout(() => holding.abort(), patience);
+  return holding;
+}
