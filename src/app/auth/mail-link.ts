@@ -4,7 +4,6 @@ import { ErrorService } from '@app/core/errors/error-service';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { MessageAction } from '@library/kit/message/message';
-import { ErrorType, ensureKnError } from '@sdk';
 
 /** A link from an e-mail, which stands for the user whom it was sent to. */
 export interface MailLink {
@@ -28,7 +27,7 @@ export interface LinkError {
 export function injectLinkErrors(invalid: string): (retry: () => void, failure?: unknown) => LinkError {
   const [errors, router, text] = [inject(ErrorService), inject(Router), injectText()];
   return (retry, failure) => {
-    const isLost = [ErrorType.Connection, ErrorType.Server].includes(ensureKnError(failure).type);
+    const isLost = errors.isOutOfReach(failure) || errors.isBusy(failure);
     // Mostly it has been used, by somebody who can sign in since.
     const signIn = () => void router.navigateByUrl('/', { replaceUrl: true });
     const [label, action] = isLost ? [SharedTermsTK.ActionRetry, retry] : [SharedTermsTK.ActionLogin, signIn];

@@ -1,12 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
+import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { Authentication } from '@app/core/session/auth-service';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { PasswordService } from '@library/inputs/password/password-service';
-import { json, watchFetch } from '@sdk/testing/watch-fetch';
+import { html, json, watchFetch } from '@sdk/testing/watch-fetch';
 import { page, userEvent } from 'vitest/browser';
 import { open, startSignIn, url } from '../testing/open-sign-in';
 
@@ -64,6 +65,15 @@ describe('kv-password-change', () => {
     await userEvent.fill(newPassword, next);
     await userEvent.keyboard('{Enter}');
     await expect.poll(() => url()).toBe('/login/projects');
+  });
+
+  it.each([
+    ['a busy platform', () => json({}, 429), ShellTK.ErrorBusy],
+    ["a gateway's own page", () => html(404), ShellTK.ErrorCheckConnectivity],
+  ])('calls no link bad because of %s', async (_, answer, reason) => {
+    watchFetch(answer);
+    await open('/password-change?tenant=default&token=good');
+    await expect.element(alert).toHaveTextContent(`${reason} ${SharedTermsTK.ActionRetry}`);
   });
 
   it('offers nothing to change by a link that is not good, and signs nobody out', async () => {

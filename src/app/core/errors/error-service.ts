@@ -73,7 +73,7 @@ export class ErrorService {
    * nothing is known.
    */
   explain(failure: unknown, fallback = this.unhandledErrorMessage): string {
-    const { code, data, message, type } = ensureKnRequestError(failure);
+    const { data, message, type } = ensureKnRequestError(failure);
     if (isDictionary(data) && 'error' in data) {
       // The other refusals of a sign-in are meant for whoever has built the application.
       if (data['error'] !== 'invalid_grant') return fallback;
@@ -81,7 +81,7 @@ export class ErrorService {
       return isStringNotEmpty(description) ? description : this.invalidUsernameOrPasswordErrorMessage;
     }
     if (this.isOutOfReach(failure)) return this.connectionErrorMessage;
-    if (type === ErrorType.Server || code === tooManyRequests) return this.text(ShellTK.ErrorBusy);
+    if (this.isBusy(failure)) return this.text(ShellTK.ErrorBusy);
     return type === ErrorType.Unknown ? fallback : message || fallback;
   }
 
@@ -90,6 +90,12 @@ export class ErrorService {
     const { code, type } = ensureKnRequestError(failure);
     const isFromNetwork = failure instanceof TypeError || type === ErrorType.Connection || code !== undefined;
     return isFromNetwork && judgeFailure(failure) === 'out of reach';
+  }
+
+  /** Whether the platform can't answer now, and perhaps in a moment. */
+  isBusy(failure: unknown): boolean {
+    const { code, type } = ensureKnRequestError(failure);
+    return type === ErrorType.Server || code === tooManyRequests;
   }
 
   /** An error object keeps its own message; `message` serves when there is none. */
