@@ -20,13 +20,13 @@ export class AssetUrls {
 
   constructor(private readonly tenant: TenantDatabase) {}
 
-  /** A file that the device could not read keeps the address under which the platform has it. */
+  /** A file that the device could not read or may not keep has the address where others find it, too. */
   async replaceIn(uses: FileUse[]): Promise<void> {
     await this.find(uses.map(({ file }) => getAssetKey(file)));
     const changes = uses.map(async ({ file: asset, isImage }) => {
       const key = getAssetKey(asset);
       const file = this.files.get(key);
-      if (!file) {
+      if (!file?.size) {
         if (isImage && asset.url && this.gone.has(key)) asset.url = placeholder;
         return;
       }

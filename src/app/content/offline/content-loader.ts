@@ -43,7 +43,7 @@ export class ContentLoader {
     return content as OfflineContentPackage;
   }
 
-  /** Nothing when the platform has the file no more, or when its host lets nobody keep it. */
+  /** Nothing when the platform has the file no more, and an empty one when its host lets nobody keep it. */
   async loadAsset(asset: ContentAsset): Promise<Blob | undefined> {
     const found = asset.url ? asset : await unlessRefused(this.tenant.getAsset(String(asset.id)));
     const { url, height }: Partial<ContentAsset> = { ...found };
@@ -58,7 +58,7 @@ export class ContentLoader {
       throw getKnRequestErrorByStatusCode(response.status);
     } catch (failure) {
       // A host that answers no script, but does answer, is not out of reach.
-      if (failure instanceof TypeError && (await isReachable(address))) return undefined;
+      if (failure instanceof TypeError && (await isReachable(address))) return new Blob();
       throw failure;
     }
   }

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { StoredContext } from '@app/core/context/stored-context';
 import { ContentClient, ErrorType, PublishedContent, Query } from '@sdk';
+import { html, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { deleteDB, openDB } from 'idb';
 import { Observable, lastValueFrom, toArray } from 'rxjs';
 import { OwnPlatform } from '../testing/own-platform';
@@ -179,12 +180,19 @@ it('takes neither an empty database nor a preview for the published project', as
   await expect(install()).rejects.toThrow('No existing or installable content!');
 });
 
-it('shows a small square where the platform had a picture no more', async () => {
-  vi.spyOn(ContentLoader.prototype, 'loadAsset').mockResolvedValue(undefined);
+it.each<[string, (request: Request) => Response | Promise<Response>, RegExp]>([
+  ['a small square where the platform had a picture no more', () => html(404), /^data:image\/png/],
+  [
+    'a picture that no script may fetch from where it lies',
+    ({ mode }) => (mode === 'no-cors' ? new Response() : noNetwork()),
+    /^http/,
+  ],
+])('shows %s', async (_, answer, address) => {
+  watchFetch((request, send) => (request.url.includes('/assets/') ? answer(request) : send()));
   await install();
-  const { fields } = await withoutNetwork(() => content().getPage('welcome'));
+  const { fields } = await content().getPage('welcome');
   const [{ value: pictures }] = fields as { value: { url: string }[] }[];
-  expect(pictures[0].url).toMatch(/^data:image\/png/);
+  expect(pictures[0].url).toMatch(address);
 });
 
 it('opens a stored file without the scripts in it', async () => {
