@@ -31,6 +31,11 @@ export function offerOptions(
   return [...offered, ...[...unknown].map((option) => ({ option, isChosen: true, isUnknown: true }))];
 }
 
+/** What is stored when an option is chosen; nothing where a record lacks the property. */
+export function valueOf(option: unknown, valueProperty?: string): unknown {
+  return valueProperty && isDictionary(option) ? option[valueProperty] : option;
+}
+
 function standsFor(item: unknown, option: unknown, { valueProperty, trackBy }: OptionKeys): boolean {
   if (option === item) return true;
   if (!isDictionary(option)) return false;

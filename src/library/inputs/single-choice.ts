@@ -1,7 +1,6 @@
 import { Directive, Input, computed, input, output, signal } from '@angular/core';
 import { KnControlValueAccessor } from '@library/controls/kn-control-value-accessor';
-import { isDictionary } from '@sdk';
-import { offerOptions } from './offer-options';
+import { offerOptions, valueOf } from './offer-options';
 
 let count = 0;
 
@@ -48,9 +47,8 @@ export abstract class SingleChoice extends KnControlValueAccessor {
   }
 
   choose(option: unknown): void {
-    const property = this.valueProperty();
     this.control.markAsDirty();
     this.control.markAsTouched();
-    this.control.setValue(property && isDictionary(option) ? option[property] : option);
+    this.control.setValue(valueOf(option, this.valueProperty()));
   }
 }

@@ -14,8 +14,7 @@ import { KeyboardKey } from '@library/foundation/keyboard-key';
 import { listOf } from '@library/foundation/records/list-of';
 import { nameOf } from '@library/foundation/records/name-of';
 import { TranslatePipe } from '@ngx-translate/core';
-import { isDictionary } from '@sdk';
-import { offerOptions } from '../offer-options';
+import { offerOptions, valueOf } from '../offer-options';
 import { SearchField } from '../search-field';
 import { SearchLike } from '../search-like';
 
@@ -133,8 +132,7 @@ export class Chips extends SearchLike<Items> {
   }
 
   private toItem(option: unknown): unknown {
-    const property = this.valueProperty();
-    return property && isDictionary(option) ? option[property] : option;
+    return valueOf(option, this.valueProperty());
   }
 
   /** In an empty text Backspace goes to the last chip; there it removes the chip and goes on to the one before. */

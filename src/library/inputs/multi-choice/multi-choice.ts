@@ -6,7 +6,7 @@ import { NamePropertyPipe } from '@library/display/pipes/name-property-pipe';
 import { Grid } from '@library/kit/grid/grid';
 import { listOf } from '@library/foundation/records/list-of';
 import { NameProperty } from '@library/foundation/records/name-of';
-import { OfferedOption, offerOptions } from '../offer-options';
+import { OfferedOption, offerOptions, valueOf } from '../offer-options';
 import { RadioInputWrapper } from '../radio/radio-input-wrapper';
 
 type Items = readonly unknown[];
@@ -95,7 +95,7 @@ export class MultiChoice extends KnControlValueAccessor<Items> {
   }
 
   private toItem({ option, isUnknown }: OfferedOption): unknown {
-    return !isUnknown && isDictionary(option) ? (option[this.valueProperty()] ?? option) : option;
+    return isUnknown ? option : (valueOf(option, this.valueProperty()) ?? option);
   }
 }
 
