@@ -1,7 +1,6 @@
 import { ExpressionFunctions } from '@library/foundation/expressions/expression-functions';
 import { CompiledExpression, compileExpression } from '@library/expressions/compile-expression';
 import { ExpressionParser } from '@library/expressions/expression-parser';
-import { ExpressionNode } from '@library/expressions/parse-expression';
 import { countedRecord } from '../field-node/counted-record';
 import type { FieldNode } from '../field-node/field-node';
 import { ScopeManager } from '../scope/scope-manager';
@@ -9,7 +8,8 @@ import { readsVisit, recordConditions } from './visit';
 
 /** Decides whether a field shows. */
 export class ShowIfManager {
-  private recordConditions?: CompiledExpression[];
+  /** None where the condition reads nothing of the visit. */
+  private recordConditions?: CompiledExpression[] | null;
 
   constructor(
     private readonly node: FieldNode,
@@ -36,10 +36,13 @@ export class ShowIfManager {
 
   /** Whether a condition that does not hold would hold for another user, or at another time. */
   tellsOfVisit(): boolean {
-    this.recordConditions ??= compileRecordConditions(
-      this.expressionParser.parse(this.node.original.showIf!),
-    );
-    return this.recordConditions.every((condition) => this.holds(condition));
+    if (this.recordConditions === undefined) {
+      const condition = this.expressionParser.parse(this.node.original.showIf!);
+      this.recordConditions = readsVisit(condition)
+        ? recordConditions(condition!).map(compileExpression)
+        : null;
+    }
+    return !!this.recordConditions?.every((condition) => this.holds(condition));
   }
 
   private holds(condition: CompiledExpression): boolean {
@@ -54,11 +57,4 @@ export class ShowIfManager {
     const { control, isLeftOut } = this.node;
     return this.scopeManager.createContext(isLeftOut ? null : control?.value);
   }
-}
-
-/** For a condition that reads nothing of the visit, one that never holds: there is no need to ask again. */
-function compileRecordConditions(condition: ExpressionNode | null): CompiledExpression[] {
-  return condition && readsVisit(condition)
-    ? recordConditions(condition).map(compileExpression)
-    : [() => false];
 }
