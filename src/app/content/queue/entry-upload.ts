@@ -27,8 +27,9 @@ export class EntryUpload {
   async run(dataId: string): Promise<FormData | undefined> {
     const { database, upload } = this;
     upload.signal.throwIfAborted();
-    const [info, record] = await Promise.all([database.getFormInfo(dataId), database.getData(dataId)]);
+    const info = await database.find(dataId);
     if (!info) return undefined;
+    const { data: record } = info;
     if (!record) throw new KnRequestError(`OfflineQueue.upload - ${dataId} has no answers`);
 
     this.bucket = new FormDataClient(this.client, info);
@@ -45,8 +46,9 @@ export class EntryUpload {
   /** Lets go of a submission that the platform holds already, although this device never heard of it. */
   async letGoIfArrived(dataId: string): Promise<boolean> {
     const { database } = this;
-    const [info, record] = await Promise.all([database.getFormInfo(dataId), database.getData(dataId)]);
-    if (!info || !record) return false;
+    const info = await database.find(dataId);
+    const record = info?.data;
+    if (!record) return false;
     const hasLeft = info.sent || info.status === OfflineFormStatus.Conflicted;
     if (!hasLeft) return false;
     this.bucket = new FormDataClient(this.client, info);

@@ -258,13 +258,14 @@ export class RecordLife {
   }
 
   private async showQueued(id: string): Promise<void> {
-    const [info, waiting] = await Promise.all([this.queue.getFormInfo(id), this.queue.getData(id)]);
-    if (!info || !waiting) throw new Error(this.errors.offlineFormLoadErrorMessage);
-    this.definition.set(await this.adapter.transform(info.form));
-    this.isDisabled.set(info.status === OfflineFormStatus.Conflicted);
+    const entry = await this.queue.find(id);
+    if (!entry?.data) throw new Error(this.errors.offlineFormLoadErrorMessage);
+    const { data: waiting, form, status, refusal } = entry;
+    this.definition.set(await this.adapter.transform(form));
+    this.isDisabled.set(status === OfflineFormStatus.Conflicted);
     this.answers.next('none');
     this.origin = structuredClone(waiting);
-    this.record.set(info.refusal ? withoutLastStep(waiting) : waiting);
+    this.record.set(refusal ? withoutLastStep(waiting) : waiting);
   }
 
   private show(record: FormData, origin?: FormData): void {
