@@ -10,6 +10,7 @@ import {
 } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
 import { ErrorService } from '@app/core/errors/error-service';
+import { Permissions } from '@app/core/permissions/permissions';
 import { Authentication } from '@app/core/session/auth-service';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ErrorType, KnError, StructureNode, StructureNodeType } from '@sdk';
@@ -42,6 +43,7 @@ export class ShellNavigationService {
   private readonly location = inject(Location);
   private readonly modals = inject(ModalService);
   private readonly auth = inject(Authentication);
+  private readonly permissions = inject(Permissions);
   private readonly errors = inject(ErrorService);
   private readonly platform = inject(Config).korvane;
 
@@ -64,9 +66,9 @@ export class ShellNavigationService {
   });
   /** Follows the user's permissions, which may arrive after the structure. */
   private readonly access = computed(() => {
-    const root = this.root();
-    if (!root || !this.auth.userInfo) return new Map<StructureNode, NodeAccessInfo>();
-    return checkAccess(root, this.auth, this.platform.projectId);
+    const [root, user] = [this.root(), this.auth.userInfo];
+    if (!root || !user) return new Map<StructureNode, NodeAccessInfo>();
+    return checkAccess(root, this.platform.projectId, user.roles, this.permissions);
   });
 
   private following?: Subscription;

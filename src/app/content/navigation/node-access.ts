@@ -1,4 +1,4 @@
-import { Authentication } from '@app/core/session/auth-service';
+import { Permissions } from '@app/core/permissions/permissions';
 import { areRolesMatching } from '@library/foundation/forms/roles';
 import { StructureNode } from '@sdk';
 import { Demand, getNodeContent } from './node-kinds';
@@ -16,16 +16,17 @@ export interface NodeAccessInfo {
 /** Looks at each node of a tree once. */
 export function checkAccess(
   root: StructureNode,
-  auth: Authentication,
   projectId: string,
+  roles: string[] | undefined,
+  permissions: Permissions,
 ): Map<StructureNode, NodeAccessInfo> {
   const access = new Map<StructureNode, NodeAccessInfo>();
-  const isGranted = ([path, action]: Demand) => auth.getGrantedInfoWithoutCondition(path, action).granted;
+  const isGranted = ([path, action]: Demand) => permissions.may(action, path);
 
   function check(node: StructureNode): NodeAccessInfo {
     const children = (node.children ?? []).map(check);
     const info = {
-      matchNodeRules: areRolesMatching(auth.userInfo?.roles, node.roles),
+      matchNodeRules: areRolesMatching(roles, node.roles),
       matchACLs: (getNodeContent(node)?.demands(projectId) ?? []).every(isGranted),
       hasAccessibleChildren: children.some((child) => child.matchACLs || child.hasAccessibleChildren),
     };

@@ -1,8 +1,7 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
-import { ErrorType, PermissionAction, ensureKnError } from '@sdk';
+import { ErrorType, ensureKnError } from '@sdk';
 import { ErrorService } from '../errors/error-service';
-import { getProjectsPath } from '../permissions/resource-paths';
 import { signInSegment } from '../route-segments';
 import { Authentication } from '../session/auth-service';
 import { ProjectService } from '../session/project-service';
@@ -24,7 +23,7 @@ export const projectsGuard: CanActivateFn = async () => {
   try {
     // The tenant's own guard has answered for a failure here.
     await settings.sync().catch(() => undefined);
-    await fetchProjects(auth, projects);
+    await auth.fetchProjects();
     const [only, ...others] = auth.allowedProjects;
     if (!only || others.length) return true;
     company.askAhead();
@@ -38,12 +37,3 @@ export const projectsGuard: CanActivateFn = async () => {
     return true;
   }
 };
-
-/** The list that the user may choose from. */
-export async function fetchProjects(auth: Authentication, projects: ProjectService): Promise<void> {
-  if (!auth.userInfo) await auth.refreshUser();
-  if (!auth.getGrantedInfoWithoutCondition(getProjectsPath(), PermissionAction.List).granted) return;
-  const { isCurrent, answer } = projects.offered.ask();
-  const offered = await answer;
-  if (isCurrent()) auth.allowedProjects = offered;
-}

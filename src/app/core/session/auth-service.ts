@@ -38,7 +38,7 @@ import { JustNow } from '../just-now';
 import { normalizePermissions } from '../permissions/normalize-permissions';
 import { GrantedInfo, PermissionOptions } from '../permissions/permission-checker';
 import { Permissions } from '../permissions/permissions';
-import { getProjectPath } from '../permissions/resource-paths';
+import { getProjectPath, getProjectsPath } from '../permissions/resource-paths';
 import { UserPermissionInfo } from '../permissions/user-permission-info';
 import { ProjectService } from './project-service';
 import { SavedUsersService } from './saved-users-service';
@@ -173,6 +173,15 @@ export class AuthService {
     this.userPermissions = normalizePermissions(permissions);
     this.refreshed.begin();
     return true;
+  }
+
+  /** The list that the user may choose from. */
+  async fetchProjects(): Promise<void> {
+    if (!this.userInfo) await this.refreshUser();
+    if (!this.permissions.may(PermissionAction.List, getProjectsPath())) return;
+    const { isCurrent, answer } = this.projects.offered.ask();
+    const offered = await answer;
+    if (isCurrent()) this.allowedProjects = offered;
   }
 
   /** Asks first when something would get lost. Whoever asks for a sign-out while one is pending joins it. */

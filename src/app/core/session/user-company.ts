@@ -3,6 +3,7 @@ import { CompaniesClient, Company, PermissionAction } from '@sdk';
 import { AheadAnswer } from '../ahead-answer';
 import { StoredContext } from '../context/stored-context';
 import { Epoch } from '../epoch';
+import { Permissions } from '../permissions/permissions';
 import { getCompanyPath } from '../permissions/resource-paths';
 import { Authentication } from './auth-service';
 
@@ -10,6 +11,7 @@ import { Authentication } from './auth-service';
 @Service()
 export class UserCompany {
   private readonly auth = inject(Authentication);
+  private readonly permissions = inject(Permissions);
   private readonly companies = inject(CompaniesClient);
   private readonly context = inject(StoredContext);
   private readonly latest = new AheadAnswer<Company>(inject(Epoch), () => this.companies.get(this.id!));
@@ -39,8 +41,6 @@ export class UserCompany {
   /** Nothing where the user may not read it. */
   private get id(): string | undefined {
     const id = this.auth.userInfo?.company?.id;
-    const mayRead =
-      id && this.auth.getGrantedInfoWithoutCondition(getCompanyPath(id), PermissionAction.Read).granted;
-    return mayRead ? id : undefined;
+    return id && this.permissions.may(PermissionAction.Read, getCompanyPath(id)) ? id : undefined;
   }
 }

@@ -4,6 +4,7 @@ import { ErrorType, KnRequestError, PermissionAction, TableSourceType } from '@s
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
 import type { ContentOptions, ContentScreen } from '@app/content/node/content-screen';
 import { Config } from '@app/core/config/app-config';
+import { Permissions } from '@app/core/permissions/permissions';
 import { getTablePath } from '@app/core/permissions/resource-paths';
 import { Authentication } from '@app/core/session/auth-service';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
@@ -15,9 +16,9 @@ export async function openDashboard(_options: ContentOptions): Promise<ContentSc
   const node = inject(ShellNavigationService).getNodeFromSnapshot(inject(Router).routerState.snapshot);
   if (!node) throw new KnRequestError('', ErrorType.NotFound);
   const auth = inject(Authentication);
+  const permissions = inject(Permissions);
   const { projectId } = inject(Config).korvane;
-  const mayRead = (table: string) =>
-    auth.getGrantedInfoWithoutCondition(getTablePath(projectId, table), PermissionAction.Read).granted;
+  const mayRead = (table: string) => permissions.may(PermissionAction.Read, getTablePath(projectId, table));
 
   const tables = (node.bucketOptions ?? []).flatMap(({ identifier, pageSize, roles }): DashboardTable[] => {
     const isOffered = identifier && RoleFunctions.areRolesMatching(auth.userInfo?.roles, roles);

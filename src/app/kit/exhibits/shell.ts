@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
+import { Permissions } from '@app/core/permissions/permissions';
 import { Authentication } from '@app/core/session/auth-service';
 import { ShellMode, ShellService } from '@app/core/shell/shell-service';
 import { Header } from '@app/shell/header/header';
@@ -37,10 +38,8 @@ const structure: StructureNode = {
   ],
 };
 
-const anybody = {
-  userInfo: { roles: [] },
-  getGrantedInfoWithoutCondition: () => ({ granted: true }),
-};
+const anybody = { userInfo: { roles: [] } };
+const anything = { may: () => true };
 
 /** A frame of its own, for a user who may open everything. */
 @Component({
@@ -72,7 +71,12 @@ const anybody = {
       padding: 1rem;
     }
   `,
-  providers: [ShellService, ShellNavigationService, { provide: Authentication, useValue: anybody }],
+  providers: [
+    ShellService,
+    ShellNavigationService,
+    { provide: Authentication, useValue: anybody },
+    { provide: Permissions, useValue: anything },
+  ],
 })
 export class ShellExhibit {
   protected readonly structure = structure;

@@ -8,9 +8,7 @@ import { DialogsService } from '@app/core/dialogs-service';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ErrorService } from '@app/core/errors/error-service';
-import { fetchProjects } from '@app/core/guards/projects-guard';
 import { Authentication } from '@app/core/session/auth-service';
-import { ProjectService } from '@app/core/session/project-service';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { injectMessage, injectText } from '@library/foundation/dictionaries/inject-text';
 import { ModalService } from '@library/kit/modal/modal.service';
@@ -30,7 +28,6 @@ export class ExternalLinkService {
   private readonly modals = inject(ModalService);
   private readonly offline = inject(OfflineManager);
   private readonly platform = inject(Config).korvane;
-  private readonly projects = inject(ProjectService);
   private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
   private readonly tenantClient = inject(TenantClient);
@@ -82,7 +79,7 @@ export class ExternalLinkService {
     const find = () => this.auth.allowedProjects.find((project) => project.id === id);
     if (find()) return find();
     try {
-      await fetchProjects(this.auth, this.projects);
+      await this.auth.fetchProjects();
     } catch {
       return undefined;
     }

@@ -7,6 +7,7 @@ import { StoredContext } from '@app/core/context/stored-context';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { Permissions } from '@app/core/permissions/permissions';
 import { getMePath } from '@app/core/permissions/resource-paths';
 import {
   offlineFormsSegment,
@@ -54,6 +55,7 @@ export class Settings {
   protected readonly storedForms = inject(StoredFormsCounter);
   protected readonly updates = inject(ContentUpdates);
   private readonly editedData = inject(EditedDataService);
+  private readonly permissions = inject(Permissions);
   private readonly modals = inject(ModalService);
   private readonly text = injectText();
   private readonly window = inject(WindowWrapper);
@@ -72,7 +74,7 @@ export class Settings {
   /** Who is signed in, unless the build or the platform keeps profiles to itself. */
   protected get userName(): string | undefined {
     const user = this.auth.userInfo;
-    const mayRead = this.auth.getGrantedInfoWithoutCondition(getMePath(), PermissionAction.Read).granted;
+    const mayRead = this.permissions.may(PermissionAction.Read, getMePath());
     if (!user || !mayRead || this.config.flags['hideMyProfile']) return undefined;
     return [user.firstName, user.lastName].filter(Boolean).join(' ') || user.username;
   }
