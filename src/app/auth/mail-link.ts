@@ -27,12 +27,12 @@ export interface LinkError {
 export function injectLinkErrors(invalid: string): (retry: () => void, failure?: unknown) => LinkError {
   const [errors, router, text] = [inject(ErrorService), inject(Router), injectText()];
   return (retry, failure) => {
-    const isLost = errors.isOutOfReach(failure) || errors.isBusy(failure);
+    const delay = errors.explainDelay(failure);
     // Mostly it has been used, by somebody who can sign in since.
     const signIn = () => void router.navigateByUrl('/', { replaceUrl: true });
-    const [label, action] = isLost ? [SharedTermsTK.ActionRetry, retry] : [SharedTermsTK.ActionLogin, signIn];
+    const [label, action] = delay ? [SharedTermsTK.ActionRetry, retry] : [SharedTermsTK.ActionLogin, signIn];
     return {
-      message: isLost ? errors.explain(failure) : text(invalid),
+      message: delay ?? text(invalid),
       actions: [{ label: text(label), type: 'secondary', action }],
     };
   };

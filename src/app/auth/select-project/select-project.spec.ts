@@ -1,9 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { StoredContext } from '@app/core/context/stored-context';
+import { Router } from '@angular/router';
+import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { Authentication } from '@app/core/session/auth-service';
 import { SavedUsersService } from '@app/core/session/saved-users-service';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { causeFault } from '@sdk/testing/local-platform';
 import { page } from 'vitest/browser';
 import { open, startSignIn, url } from '../testing/open-sign-in';
@@ -41,13 +44,20 @@ describe('kv-select-project', () => {
   it('says so when the project does not open', async () => {
     await causeFault('/projects/harbour', { status: 500, times: 2 });
     await open('/login/projects;projectId=harbour');
-    await expect.element(alert).not.toBeEmptyDOMElement();
+    await expect.element(alert).toHaveTextContent(ShellTK.ErrorBusy);
     expect(url()).toBe('/login/projects;projectId=harbour');
   });
 
-  it('says so when there is no project', async () => {
-    TestBed.inject(Authentication).allowedProjects = [];
+  it('says so when there is no project, and asks again', async () => {
+    const auth = TestBed.inject(Authentication);
+    const { allowedProjects } = auth;
+    auth.allowedProjects = [];
     await open('/login/projects');
     await expect.element(alert).toHaveTextContent(VeldraTK.SelectProjectErrorNoProjects);
+    // As its guard does.
+    TestBed.inject(Router).events.subscribe(() => (auth.allowedProjects = allowedProjects));
+    await page.getByRole('button', { name: SharedTermsTK.ActionRetry }).click();
+    await expect.element(project).toHaveDisplayValue('Depot');
+    await expect.element(alert).toBeEmptyDOMElement();
   });
 });

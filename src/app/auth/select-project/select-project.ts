@@ -14,7 +14,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { Select } from '@library/inputs/select/select';
 import { TranslatePipe } from '@ngx-translate/core';
-import { KnRequestError, isAbortError } from '@sdk';
+import { KnRequestError, ProjectInfo, isAbortError } from '@sdk';
 
 /** Lets the user choose among several projects, with which the sign-in ends. */
 @Component({
@@ -22,7 +22,7 @@ import { KnRequestError, isAbortError } from '@sdk';
   imports: [Autofocus, Select, TranslatePipe],
   template: `
     <h1>{{ tenantName }}</h1>
-    <form (submit)="$event.preventDefault(); submit()">
+    <form (submit)="$event.preventDefault(); projects.length ? submit() : retry()">
       <kn-select
         knAutofocus
         name="project"
@@ -32,7 +32,9 @@ import { KnRequestError, isAbortError } from '@sdk';
         [options]="projects"
         [control]="project"
       />
-      <button class="kn-button" [disabled]="busy()">{{ sharedTK.ActionGo | translate }}</button>
+      <button class="kn-button" [disabled]="busy()">
+        {{ (projects.length ? sharedTK.ActionGo : sharedTK.ActionRetry) | translate }}
+      </button>
       <button type="button" class="kn-button tertiary" (click)="logout()">
         {{ sharedTK.ActionLogout | translate }}
       </button>
@@ -51,23 +53,26 @@ export class SelectProject {
   private readonly auth = inject(Authentication);
   private readonly errors = inject(ErrorService);
   private readonly opener = inject(ProjectService);
+  private readonly route = inject(ActivatedRoute);
   private readonly savedUsers = inject(SavedUsersService);
   private readonly text = injectText();
-
-  protected readonly projects = this.auth.allowedProjects;
 
   constructor() {
     const message = this.text(VeldraTK.SelectProjectErrorProjectRequired);
     this.project = new KnControl(ValidatorFunctions.required(message));
-    this.showMissingProjects();
+    this.begin();
+  }
 
-    const { params, queryParams } = inject(ActivatedRoute).snapshot;
-    if (queryParams['autofill'] !== 'false') this.fillIn(this.savedUsers.userProject(this.auth.userInfo));
-    // A link from outside has led here.
-    if (params['projectId']) {
-      this.project.setValue(params['projectId']);
-      void this.submit();
-    }
+  protected get projects(): ProjectInfo[] {
+    return this.auth.allowedProjects;
+  }
+
+  /** The platform was busy, perhaps. */
+  protected async retry(): Promise<void> {
+    this.busy.set(true);
+    const stays = await this.access.retry();
+    this.busy.set(false);
+    if (stays) this.begin();
   }
 
   protected async submit(): Promise<void> {
@@ -81,7 +86,9 @@ export class SelectProject {
       this.savedUsers.updateProject(this.auth.userInfo, id);
       this.access.grant();
     } catch (failure) {
-      if (!isAbortError(failure)) this.access.showError(this.errors.createLoadError('project', failure));
+      if (isAbortError(failure)) return;
+      const message = this.errors.explain(failure, this.errors.createLoadError('project').message);
+      this.access.showError(new KnRequestError(message));
     } finally {
       this.busy.set(false);
     }
@@ -89,6 +96,17 @@ export class SelectProject {
 
   protected logout(): void {
     void this.auth.logout();
+  }
+
+  private begin(): void {
+    this.showMissingProjects();
+    const { params, queryParams } = this.route.snapshot;
+    if (queryParams['autofill'] !== 'false') this.fillIn(this.savedUsers.userProject(this.auth.userInfo));
+    // A link from outside has led here.
+    if (params['projectId']) {
+      this.project.setValue(params['projectId']);
+      void this.submit();
+    }
   }
 
   private fillIn(id: string | undefined): void {

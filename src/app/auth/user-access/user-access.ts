@@ -36,7 +36,7 @@ export class UserAccess {
           {
             label: this.text(SharedTermsTK.ActionRetry),
             type: 'secondary',
-            action: () => void this.retry(),
+            action: () => void this.access.retry(),
           },
         ]
       : undefined,
@@ -45,12 +45,6 @@ export class UserAccess {
   constructor() {
     this.dropOldErrors();
     inject(DestroyRef).onDestroy(() => this.access.showError(null));
-  }
-
-  /** The guards of the route ask for the settings again. */
-  private async retry(): Promise<void> {
-    this.access.showError(null);
-    await this.router.navigateByUrl(this.router.url, { onSameUrlNavigation: 'reload' });
   }
 
   /** An error goes with the screen that it appeared on; one from the way to a screen belongs to that screen. */

@@ -80,9 +80,16 @@ export class ErrorService {
       const description = data['error_description'];
       return isStringNotEmpty(description) ? description : this.invalidUsernameOrPasswordErrorMessage;
     }
+    const decided = type === ErrorType.Unknown ? fallback : message || fallback;
+    return this.explainDelay(failure) ?? decided;
+  }
+
+  /** Why the platform has decided nothing yet, so that a later try may succeed; nothing where it has. */
+  explainDelay(failure: unknown): string | undefined {
     if (this.isOutOfReach(failure)) return this.connectionErrorMessage;
-    if (this.isBusy(failure)) return this.text(ShellTK.ErrorBusy);
-    return type === ErrorType.Unknown ? fallback : message || fallback;
+    const { code, type } = ensureKnRequestError(failure);
+    const isBusy = type === ErrorType.Server || code === tooManyRequests;
+    return isBusy ? this.text(ShellTK.ErrorBusy) : undefined;
   }
 
   /** Whether the platform has not answered, also where something else did in its place. */
@@ -90,12 +97,6 @@ export class ErrorService {
     const { code, type } = ensureKnRequestError(failure);
     const isFromNetwork = failure instanceof TypeError || type === ErrorType.Connection || code !== undefined;
     return isFromNetwork && judgeFailure(failure) === 'out of reach';
-  }
-
-  /** Whether the platform can't answer now, and perhaps in a moment. */
-  isBusy(failure: unknown): boolean {
-    const { code, type } = ensureKnRequestError(failure);
-    return type === ErrorType.Server || code === tooManyRequests;
   }
 
   /** An error object keeps its own message; `message` serves when there is none. */

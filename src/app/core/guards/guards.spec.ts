@@ -9,6 +9,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { Config } from '../config/app-config';
 import { StoredContext } from '../context/stored-context';
+import { ShellTK } from '../dictionaries/shell';
 import { identityHoldSegment, mfaSegment, tenantSelectorSegment } from '../route-segments';
 import { Authentication } from '../session/auth-service';
 import { TenantSettingsService } from '../session/tenant-settings-service';
@@ -111,9 +112,9 @@ describe('the way into the application', () => {
 
   it('shows why no project opens instead of asking for ever', async () => {
     await signIn('inspector');
-    watchFetch(({ url }, send) => (url.includes('/projects') ? json({ message: 'Busy' }, 500) : send()));
+    watchFetch(({ url }, send) => (url.includes('/projects') ? json({ message: 'Overload' }, 500) : send()));
     expect(await visit('/')).toBe('/login/projects');
-    expect(TestBed.inject(UserAccessManager).errorEvent.value?.message).toBe('Busy');
+    expect(TestBed.inject(UserAccessManager).errorEvent.value?.message).toBe(ShellTK.ErrorBusy);
   });
 
   it('asks for one-time codes that are still to be set up, also after a reload', async () => {

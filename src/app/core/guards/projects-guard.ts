@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
-import { ErrorType, ensureKnError } from '@sdk';
+import { KnRequestError } from '@sdk';
 import { ErrorService } from '../errors/error-service';
 import { signInSegment } from '../route-segments';
 import { Authentication } from '../session/auth-service';
@@ -32,8 +32,8 @@ export const projectsGuard: CanActivateFn = async () => {
   } catch (failure) {
     if (!auth.isAuthenticated) return signIn;
     // The screen opens with the error: whoever is signed in would only be sent back here.
-    const error = ensureKnError(failure);
-    access.showError(error.type === ErrorType.Unknown ? errors.createLoadError('project', error) : error);
+    const message = errors.explain(failure, errors.createLoadError('project').message);
+    access.showError(new KnRequestError(message));
     return true;
   }
 };

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ErrorType, PermissionAction } from '@sdk';
 import { connection } from '@sdk/testing/local-platform';
-import { noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
+import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { Config } from '../config/app-config';
 import { StoredContext } from '../context/stored-context';
 import { ShellTK } from '../dictionaries/shell';
@@ -45,9 +45,14 @@ describe('AuthService', () => {
     const refused = auth().login({ username: 'former', password: 'veldra-demo-1' });
     await expect(refused).rejects.toMatchObject({ message: 'The account is not active', code: 400 });
     expect(auth().isAuthenticated).toBe(false);
-    watchFetch(noNetwork);
-    const unheard = auth().login({ username: 'inspector', password });
-    await expect(unheard).rejects.toThrow(ShellTK.ErrorCheckConnectivity);
+    for (const [answer, reason] of [
+      [noNetwork, ShellTK.ErrorCheckConnectivity],
+      [() => html(502), ShellTK.ErrorCheckConnectivity],
+      [() => json({}, 429), ShellTK.ErrorBusy],
+    ] as const) {
+      watchFetch(answer);
+      await expect(auth().login({ username: 'inspector', password })).rejects.toThrow(reason);
+    }
   });
 
   it('asks for a one-time code, and signs in with it', async () => {

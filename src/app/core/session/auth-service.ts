@@ -274,11 +274,11 @@ export class AuthService {
   /** The platform describes a refused sign-in in the body of its answer. */
   private toSignInError(failure: unknown): KnError {
     const error = ensureKnError(failure);
-    const { data, type } = error;
-    if (type === ErrorType.Connection) error.message = this.errors.connectionErrorMessage;
-    if (!isDictionary(data) || data['passwordChangeRequired'] === true || isMfaStatus(data['mfaStatus'])) {
-      return error;
-    }
+    const { data } = error;
+    const delay = this.errors.explainDelay(failure);
+    if (delay) error.message = delay;
+    if (delay || !isDictionary(data)) return error;
+    if (data['passwordChangeRequired'] === true || isMfaStatus(data['mfaStatus'])) return error;
     const texts = [data['error_description'], data['statusText']];
     error.message = texts.find(isStringNotEmpty) ?? this.text(SharedTermsTK.ErrorUnknown);
     return error;

@@ -62,6 +62,12 @@ export class UserAccessManager {
     this.showError(new KnRequestError(message));
   }
 
+  /** Has the guards of the present screen ask again for what they could not fetch; true when the user stays there. */
+  retry(): Promise<boolean> {
+    this.showError(null);
+    return this.router.navigateByUrl(this.router.url, { onSameUrlNavigation: 'reload' });
+  }
+
   grant(): void {
     this.deniedEvent.next({});
     void this.navigate(this.grantedRedirectURL ?? '/');
