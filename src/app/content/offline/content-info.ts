@@ -1,4 +1,5 @@
 import { ContentVersion } from '@sdk';
+import { storeShapes } from './content-stores';
 
 export enum ContentVersionState {
   /** Its database is gone. */
@@ -24,10 +25,9 @@ export interface ContentInfo extends ContentOwner, ContentVersion {
 }
 
 /**
- * How the content lies in its database. Whoever changes that raises the number: devices then install anew what they
- * hold, and read the former until it is there.
+ * How the content lies in its database. Devices install anew what they hold in an earlier shape, and read it until then.
  */
-export const contentShape = 1;
+export const contentShape = Math.max(...Object.values(storeShapes));
 
 /** No part of it can hold the separator, so that two of them never share a database. */
 export function getContentKey({ userId, projectId, name, shape = 1 }: ContentInfo): string {

@@ -30,6 +30,26 @@ export enum ContentDbStore {
   Indexes = 'indexes',
 }
 
+/**
+ * The shape of the database since which each store holds what it does now. A new store, and one whose records change,
+ * takes the next number.
+ */
+export const storeShapes: Record<ContentDbStore, number> = {
+  [ContentDbStore.Structure]: 1,
+  [ContentDbStore.Identifiers]: 1,
+  [ContentDbStore.Pages]: 1,
+  [ContentDbStore.Views]: 1,
+  [ContentDbStore.ViewDefinitions]: 1,
+  [ContentDbStore.Collections]: 1,
+  [ContentDbStore.Items]: 1,
+  [ContentDbStore.Forms]: 1,
+  [ContentDbStore.FormVersions]: 1,
+  [ContentDbStore.Buckets]: 1,
+  [ContentDbStore.Tables]: 1,
+  [ContentDbStore.Assets]: 1,
+  [ContentDbStore.Indexes]: 1,
+};
+
 /** Where a store holds one record only. */
 export const onlyKey = 1;
 
