@@ -1,15 +1,8 @@
 import type { FilterEntry, FilterValue, FilterValues } from '@library/filters-tables/filters/filter-entry';
 import { isFilterSet } from '@library/filters-tables/filters/filter-entry';
 import type { FilterSerializer } from '@library/filters-tables/filters/filter-serializer';
-import { FilterType } from '@library/foundation/filters/filter-type';
+import { filterTypes } from '@library/filters-tables/filters/filter-types';
 
-const ranges: readonly FilterType[] = [
-  FilterType.DateRange,
-  FilterType.TimeRange,
-  FilterType.NumberRange,
-  FilterType.DatetimeRange,
-  FilterType.ZonedDatetimeRange,
-];
 const [from, to] = ['Start', 'End'];
 
 /** Writes the two ends of a range as parameters of their own, as the reporting service reads them. */
@@ -31,7 +24,7 @@ export class ReportFilterSerializer implements FilterSerializer {
       const value = values[identifier];
       const text = isFilterSet(value) ? this.serialize(value, entry) : null;
       if (text === null) continue;
-      if (ranges.includes(type)) {
+      if (filterTypes[type].isRange) {
         const [start, end = ''] = text.split(',').map((bound) => bound.trim());
         Object.assign(texts, { [identifier + from]: start, [identifier + to]: end });
       } else texts[identifier] = text;
@@ -57,7 +50,7 @@ function joinRanges(
 ): Record<string, string | undefined> {
   const joined = { ...params };
   for (const { identifier, type } of entries) {
-    if (!ranges.includes(type)) continue;
+    if (!filterTypes[type].isRange) continue;
     const [start, end] = [params[identifier + from], params[identifier + to]];
     joined[identifier] = start || end ? `${start ?? ''},${end ?? ''}` : undefined;
   }

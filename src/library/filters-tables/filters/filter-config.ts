@@ -1,21 +1,15 @@
 import { AstNode, Query, QueryOperators, isNotNull, isString, mergeAstNodes } from '@sdk';
-import { FilterType } from '@library/foundation/filters/filter-type';
 import type { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import type { FilterAstNodeAdapter } from './filter-ast-node-adapter';
 import { FilterEntry, FilterValues, isFilterSet } from './filter-entry';
 import type { FilterSerializer } from './filter-serializer';
+import { filterTypes } from './filter-types';
 import { KnFilterAstNodeAdapter } from './kn-filter-ast-node-adapter';
 import { KnFilterSerializer } from './kn-filter-serializer';
 
-/** Their values are records or lists: a bare text has not been read yet. */
-const unwritten: readonly FilterType[] = [
-  FilterType.DataSeed,
-  FilterType.DataSeedArray,
-  FilterType.OptionArray,
-  FilterType.TextArray,
-  FilterType.User,
-  FilterType.Company,
-];
+/** Where values are records or lists, a bare text has not been read yet. */
+const mayBeText = ({ type }: FilterEntry) =>
+  !['record', 'records', 'options', 'texts'].includes(filterTypes[type].holds);
 
 /** A filter that an address names and the screen can't make. */
 export interface UnappliedFilter {
@@ -104,7 +98,7 @@ export class FilterConfig {
 
   private toAstNodes(entry: FilterEntry, values?: FilterValues | null): AstNode[] {
     const value = values?.[entry.identifier];
-    const isRead = !isString(value) || !unwritten.includes(entry.type);
+    const isRead = !isString(value) || mayBeText(entry);
     return value && isFilterSet(value) && isRead && !entry.isUnavailable
       ? this.astNodeAdapter.transform(value, entry)
       : [];

@@ -59,9 +59,9 @@ export class KnFilterAstNodeAdapter implements FilterAstNodeAdapter {
       case FilterType.UserStatus:
         return askStatus(value);
       default: {
-        const { type, identifier } = entry as FilterEntry;
+        const unknown: never = entry.type;
         console.error(
-          `KnFilterAstNodeAdapter.transform: filterType '${type}' not supported in filter with identifier '${identifier}'`,
+          `KnFilterAstNodeAdapter.transform: filterType '${unknown}' not supported in filter with identifier '${entry.identifier}'`,
         );
         return [];
       }

@@ -7,6 +7,7 @@ import type { SourceConfig } from '@library/data/sources/source-config';
 import { defaultCompanySourceConfig, defaultUsersSourceConfig } from '@library/data/sources/to-source-config';
 import { FilterEntry, FilterOption, unavailableFilter } from './filter-entry';
 import type { FilterEntryAdapter, FilterEntryAdapterConfig } from './filter-entry-adapter';
+import { filterTypes } from './filter-types';
 import { restrictStaticFilterOptions } from './restrict-static-filter-options';
 
 export class KnFilterEntryAdapter implements FilterEntryAdapter {
@@ -102,15 +103,9 @@ function queryIdentifierOf(type: FilterType, identifier: string, loader?: DataLo
 }
 
 function validate(type: FilterType, options?: FilterOption[], loader?: DataLoader): void {
-  switch (type) {
-    case FilterType.Choice:
-    case FilterType.OptionArray:
-      if (!options) throw new Error(`no Options provided for filter ${type}`);
-      break;
-    case FilterType.Company:
-    case FilterType.User:
-    case FilterType.DataSeed:
-    case FilterType.DataSeedArray:
-      if (!loader) throw new Error(`no FilterLoader provided for filter ${type}`);
-  }
+  const { holds } = filterTypes[type];
+  const isChoice = type === FilterType.Choice || holds === 'options';
+  if (isChoice && !options) throw new Error(`no Options provided for filter ${type}`);
+  const isSearched = holds === 'record' || holds === 'records';
+  if (isSearched && !loader) throw new Error(`no FilterLoader provided for filter ${type}`);
 }

@@ -8,7 +8,6 @@ import {
   isNotNull,
   isString,
 } from '@sdk';
-import { FilterType } from '@library/foundation/filters/filter-type';
 import type { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { isBlank } from '@library/foundation/records/is-blank';
 import {
@@ -20,6 +19,7 @@ import {
   isFilterSet,
 } from './filter-entry';
 import type { FilterSerializer } from './filter-serializer';
+import { filterTypes } from './filter-types';
 import { RecordCache } from './record-cache';
 
 /** Between the items of a list and the ends of a range. */
@@ -36,36 +36,31 @@ export class KnFilterSerializer implements FilterSerializer {
   serialize(value: FilterValue | null | undefined, entry: FilterEntry): string | null {
     if (!isNotNull(value) || value === '' || Number.isNaN(value)) return null;
     if (isString(value)) return value;
-    switch (entry.type) {
-      case FilterType.NumberRange:
-      case FilterType.TimeRange:
-      case FilterType.DateRange:
-      case FilterType.DatetimeRange:
-      case FilterType.ZonedDatetimeRange: {
-        const { from, to } = value as FilterRange<string | number | ZonedDateTime>;
-        return [from, to].map(boundText).join(LIST);
-      }
-      case FilterType.ZonedDatetime:
-        return boundText(value as ZonedDateTime);
-      case FilterType.Cost:
+    const { holds, isRange } = filterTypes[entry.type];
+    if (isRange) {
+      const { from, to } = value as FilterRange<string | number | ZonedDateTime>;
+      return [from, to].map(boundText).join(LIST);
+    }
+    switch (holds) {
+      case 'text':
+      case 'number':
+      case 'zoned':
+        return boundText(value as string | number | ZonedDateTime);
+      case 'amount':
         return String((value as CostModelFormat).amount);
-      case FilterType.HierarchyUnit: {
+      case 'unit': {
         const unit = value as HierarchyUnitFormData;
         if (unit.label !== unit.id) this.recordsOf(entry).keep(unit.id, unit);
         return unit.id;
       }
-      case FilterType.DataSeed:
+      case 'record':
         return this.seedText(value as DataSeed, entry);
-      case FilterType.User:
-      case FilterType.Company:
-      case FilterType.DataSeedArray:
+      case 'records':
         return listText((value as DataSeed[]).map((seed) => this.seedText(seed, entry)));
-      case FilterType.OptionArray:
+      case 'options':
         return listText((value as FilterOption[]).map(({ identifier }) => identifier));
-      case FilterType.TextArray:
+      case 'texts':
         return listText(value as string[]);
-      default:
-        return String(value as string | number);
     }
   }
 
@@ -105,51 +100,40 @@ export class KnFilterSerializer implements FilterSerializer {
   /** At once. Nothing for a text that names no value. */
   private read(text: string | null | undefined, entry: FilterEntry): FilterValue | null {
     if (!text) return null;
-    switch (entry.type) {
-      case FilterType.Number:
-        return readNumber(text);
-      case FilterType.NumberRange:
-        return readRange(text, readNumber);
-      case FilterType.TimeRange:
-      case FilterType.DateRange:
-      case FilterType.DatetimeRange:
-        return readRange(text, (bound) => bound);
-      case FilterType.ZonedDatetimeRange:
-        return readRange(text, readZoned);
-      case FilterType.ZonedDatetime:
-        return readZoned(text);
-      case FilterType.Cost: {
+    const { holds, isRange } = filterTypes[entry.type];
+    switch (holds) {
+      case 'text':
+        return isRange ? readRange(text, (bound) => bound) : text;
+      case 'number':
+        return isRange ? readRange(text, readNumber) : readNumber(text);
+      case 'zoned':
+        return isRange ? readRange(text, readZoned) : readZoned(text);
+      case 'amount': {
         const amount = readNumber(text);
         return amount === null ? null : { amount, currency: 'AUD' };
       }
-      case FilterType.HierarchyUnit:
+      case 'unit':
         return this.findUnit(text, entry);
-      case FilterType.DataSeed:
+      case 'record':
         return this.findSeed(text, entry);
-      case FilterType.User:
-      case FilterType.Company:
-      case FilterType.DataSeedArray:
+      case 'records':
         return readList(text).map((id) => this.findSeed(id, entry));
-      case FilterType.OptionArray:
+      case 'options':
         return readList(text).map(
           (id) => entry.options?.find(({ identifier }) => identifier === id) ?? { identifier: id, name: id },
         );
-      case FilterType.TextArray:
+      case 'texts':
         return readList(text);
-      default:
-        return text;
     }
   }
 
   private async fetchNames(value: FilterValue, entry: FilterEntry): Promise<FilterValue> {
-    switch (entry.type) {
-      case FilterType.HierarchyUnit:
+    switch (filterTypes[entry.type].holds) {
+      case 'unit':
         return this.fetchUnit(value as HierarchyUnitFormData, entry);
-      case FilterType.DataSeed:
+      case 'record':
         return this.fetchSeed(value as DataSeed, entry);
-      case FilterType.User:
-      case FilterType.Company:
-      case FilterType.DataSeedArray:
+      case 'records':
         return Promise.all((value as DataSeed[]).map((seed) => this.fetchSeed(seed, entry)));
       default:
         return value;

@@ -2,16 +2,9 @@ import { Directive, computed, inputBinding, outputBinding } from '@angular/core'
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { FieldType, ZonedDateTime } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { FilterType } from '@library/foundation/filters/filter-type';
 import { FilterChip, FilterComponent } from '../filter-component';
 import type { FilterRange } from '../filter-entry';
-
-const inputTypes: Partial<Record<FilterType, FieldType>> = {
-  [FilterType.NumberRange]: FieldType.Number,
-  [FilterType.TimeRange]: FieldType.Time,
-  [FilterType.DatetimeRange]: FieldType.DateTime,
-  [FilterType.ZonedDatetimeRange]: FieldType.ZonedDateTime,
-};
+import { filterTypes } from '../filter-types';
 
 let count = 0;
 
@@ -32,7 +25,7 @@ export abstract class RangeFilter<Bound extends string | number | ZonedDateTime>
 
   protected readonly inputType = computed(() => {
     const { type, inputType } = this.entry() ?? {};
-    return inputType ?? (type && inputTypes[type]) ?? FieldType.Date;
+    return inputType ?? (type && filterTypes[type].input) ?? FieldType.Date;
   });
   /** Both ends have room on one line of a phone. */
   protected readonly isShort = computed(() => [FieldType.Number, FieldType.Time].includes(this.inputType()));

@@ -1,17 +1,7 @@
 import { Directive, computed, inputBinding, outputBinding } from '@angular/core';
-import { FieldType } from '@sdk';
 import { FilterType } from '@library/foundation/filters/filter-type';
 import { FilterChip, FilterComponent } from '../filter-component';
-
-const inputTypes: Partial<Record<FilterType, FieldType>> = {
-  [FilterType.Text]: FieldType.Text,
-  [FilterType.Number]: FieldType.Number,
-  [FilterType.Cost]: FieldType.Cost,
-  [FilterType.Date]: FieldType.Date,
-  [FilterType.Time]: FieldType.Time,
-  [FilterType.Datetime]: FieldType.DateTime,
-  [FilterType.ZonedDatetime]: FieldType.ZonedDateTime,
-};
+import { filterTypes } from '../filter-types';
 
 /** Filters by one value, which a field of its type edits. */
 @Directive()
@@ -21,7 +11,7 @@ export abstract class SingleValueFilter<Value> extends FilterComponent<Value> {
     return text ? [{ text: `${this.label()}: ${text}` }] : [];
   });
 
-  protected readonly inputType = computed(() => inputTypes[this.entry()?.type ?? FilterType.Text]!);
+  protected readonly inputType = computed(() => filterTypes[this.entry()?.type ?? FilterType.Text].input!);
   protected readonly link = {
     bindings: [
       inputBinding('value', this.value),
