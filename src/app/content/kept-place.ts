@@ -3,6 +3,14 @@ import { holdPlace } from '@library/kit/panel/hold-place';
 import { Panel } from '@library/kit/panel/panel';
 import { KeptPlaces } from './kept-places';
 
+/** What stood at the upper edge of a panel: the pixels above it may be others next time, as the width of a phone may. */
+interface Place {
+  /** From the panel inwards, each by its number among its neighbours. */
+  way: number[];
+  /** Below the edge, or above it when negative. */
+  distance: number;
+}
+
 /**
  * Shows who comes back with the browser's button the place where they left. A panel that can stand on the same page as
  * another has a name of its own.
@@ -14,14 +22,35 @@ export class KeptPlace {
 
   constructor() {
     const name = `panel ${inject(new HostAttributeToken('kvKeptPlace'))}`;
-    const place = inject(KeptPlaces).keep(name, () => this.panel.scrollableContainer.scrollTop);
+    const place = inject(KeptPlaces).keep(name, () => findPlace(this.panel.scrollableContainer));
     if (place) afterNextRender(() => this.goTo(place));
   }
 
-  /** Texts and pictures still arrive, also above the place; the user may choose another meanwhile. */
-  private goTo(place: number): void {
+  /** Texts, rows and pictures still arrive, also above the place; the user may choose another meanwhile. */
+  private goTo({ way, distance }: Place): void {
     const area = this.panel.scrollableContainer;
-    const holding = holdPlace(area, () => (area.scrollTop = place));
+    const holding = holdPlace(area, () => {
+      // Of a list that is shorter, or still arrives, the last one.
+      const inward = (part: Element, number: number) => part.children[number] ?? part.lastElementChild ?? part;
+      area.scrollTop += distanceOf(way.reduce(inward, area), area) - distance;
+    });
     this.destroyRef.onDestroy(() => holding.abort());
   }
+}
+
+const distanceOf = (part: Element, area: Element) =>
+  part.getBoundingClientRect().top - area.getBoundingClientRect().top;
+
+function findPlace(area: Element): Place | undefined {
+  if (!area.scrollTop) return undefined;
+  const edge = area.getBoundingClientRect().top;
+  const way: number[] = [];
+  let part = area;
+  do {
+    const number = [...part.children].findIndex((child) => child.getBoundingClientRect().bottom > edge);
+    if (number < 0) break;
+    way.push(number);
+    part = part.children[number];
+  } while (distanceOf(part, area) < 0);
+  return { way, distance: distanceOf(part, area) };
 }
