@@ -31,7 +31,8 @@ export class KeptPlace {
     const area = this.panel.scrollableContainer;
     const holding = holdPlace(area, () => {
       // Of a list that is shorter, or still arrives, the last one.
-      const inward = (part: Element, number: number) => part.children[number] ?? part.lastElementChild ?? part;
+      const inward = (part: Element, number: number) =>
+        part.children[number] ?? part.lastElementChild ?? part;
       area.scrollTop += distanceOf(way.reduce(inward, area), area) - distance;
     });
     this.destroyRef.onDestroy(() => holding.abort());

@@ -14,6 +14,7 @@ import { LinkContent, getLinkCommands, getLinkName } from './link-target';
       {{ name() }}
     }
   `,
+  styleUrl: '../../../library/content-display/links/line-link.css',
 })
 export class CustomLink extends FieldDisplay<LinkContent> {
   protected readonly isButton = computed(() => this.field()?.tags.includes('button'));

@@ -7,14 +7,7 @@ const template = `
     <a [href]="address()" [attr.aria-label]="label()">{{ value }}</a>
   }
 `;
-/* As high as a finger needs it, in the room of a line. */
-const styles = `
-  a {
-    display: inline-block;
-    margin-block: -0.625rem;
-    padding-block: 0.625rem;
-  }
-`;
+const styleUrl = '../links/line-link.css';
 const host = { class: 'body-copy' };
 
 /** Leads to whom a value names. */
@@ -30,21 +23,21 @@ abstract class ContactDisplay extends FieldDisplay<string> {
   protected abstract toAddress(value: string): string;
 }
 
-@Component({ selector: 'kn-phone-display', template, styles, host })
+@Component({ selector: 'kn-phone-display', template, styleUrl, host })
 export class PhoneDisplay extends ContactDisplay {
   protected toAddress(value: string): string {
     return `tel:${value}`;
   }
 }
 
-@Component({ selector: 'kn-email-display', template, styles, host })
+@Component({ selector: 'kn-email-display', template, styleUrl, host })
 export class EmailDisplay extends ContactDisplay {
   protected toAddress(value: string): string {
     return `mailto:${value}`;
   }
 }
 
-@Component({ selector: 'kn-website-display', template, styles, host })
+@Component({ selector: 'kn-website-display', template, styleUrl, host })
 export class WebsiteDisplay extends ContactDisplay {
   protected toAddress(value: string): string {
     return anchorAddress(value);

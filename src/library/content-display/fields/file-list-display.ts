@@ -22,7 +22,7 @@ export interface PublishedFile {
   styles: `
     a {
       display: inline-block;
-      padding-block: 0.375rem;
+      padding-block: 0.625rem;
     }
   `,
 })
