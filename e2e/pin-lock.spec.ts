@@ -27,6 +27,12 @@ test('a lock covers the application from its start, and gives back what was type
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(form.title).toBeHidden();
   await page.emulateMedia({ media: null });
+  // A phone that lies on its side shows the whole keypad, also with large text.
+  await page.setViewportSize({ width: 667, height: 331 });
+  await page.evaluate(() => (document.documentElement.style.fontSize = '24px'));
+  for (const name of ['1', 'Delete']) {
+    await expect(page.getByRole('button', { name, exact: true })).toBeInViewport({ ratio: 1 });
+  }
   await page.keyboard.press('Escape');
   await page.keyboard.type('1234');
   await expect(heading('Enter your PIN')).toBeHidden();
