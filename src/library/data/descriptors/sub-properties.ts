@@ -1,5 +1,6 @@
 import { ClaimConfig, FieldType, LinkContentType, Option } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { traitsOf } from '@library/foundation/records/field-types';
 import { StepMetadataField } from '@library/foundation/records/step-metadata-field';
 import { claimOption } from './claim-properties';
 import { DataProperty } from './data-descriptor';
@@ -8,14 +9,14 @@ type Translate = (key: string) => string;
 
 /** The members that a value of the property's own type has; nothing for a type without members. */
 export function getSubEntries(property: DataProperty, translate: Translate): DataProperty[] | undefined {
-  switch (property.type) {
-    case FieldType.Hierarchy:
+  switch (traitsOf(property.type)?.members) {
+    case 'unit':
       return getHierarchySubEntries(property);
-    case FieldType.Link:
+    case 'link':
       return getLinkSubEntries(property, translate);
-    case FieldType.Step:
+    case 'visits':
       return getStepSubEntries(property, translate);
-    case FieldType.Repeat:
+    case 'items':
       return [];
     default:
       return undefined;
