@@ -38,6 +38,13 @@ it('tries again once the platform answers, on a device that believes to be onlin
   expect(retry).toHaveBeenCalledOnce();
 });
 
+it('tries again when its user comes back from the page of a hotel, say, which has answered meanwhile', () => {
+  show(ErrorType.Connection);
+  TestBed.tick();
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect(retry).toHaveBeenCalledOnce();
+});
+
 it.each([
   ['a failure that the platform has nothing to do with', ErrorType.Connection],
   ['a refusal', ErrorType.NotFound],

@@ -73,9 +73,10 @@ export class ErrorMessage {
 
   constructor() {
     const platform = inject(Config).korvane;
+    // Somebody comes back from the page of a hotel, say, which has answered all the time.
     const untilBack = (error: unknown) =>
       judgeFailure(error) === 'out of reach'
-        ? merge(PageLife.networkBack, PageLife.answerOf(platform.baseUrl))
+        ? merge(PageLife.networkBack, PageLife.shown, PageLife.answerOf(platform.baseUrl))
         : EMPTY;
     toObservable(this.error)
       .pipe(switchMap(untilBack), takeUntilDestroyed())
