@@ -2,7 +2,11 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
+import { Drawer } from '../drawer/drawer';
+import { ListBoxTrigger } from '../list-box/list-box-trigger';
+import { ModalContainer } from '../modal/modal-container/modal-container';
+import { Panel } from '../panel/panel';
 import { ToastContainer } from './toast-container';
 import { ToastService } from './toast.service';
 
@@ -29,6 +33,29 @@ import { ToastService } from './toast.service';
 })
 class LowerEdge {
   readonly rows = Array.from({ length: 40 }, (_, index) => index + 1);
+}
+
+/** A form at whose lower edge a field opens its list. */
+@Component({
+  selector: 'kn-long-form',
+  imports: [Drawer, ListBoxTrigger, ModalContainer, Panel, ToastContainer],
+  template: `
+    <div style="position: fixed; inset: 0">
+      <kn-panel>
+        <div style="height: 900px"></div>
+        <input aria-label="Town" listBox [options]="towns" />
+        <div style="height: 900px"></div>
+      </kn-panel>
+    </div>
+    <kn-drawer [open]="true">
+      <kn-panel><div class="filters" style="height: 900px"></div></kn-panel>
+    </kn-drawer>
+    <kn-modal-container />
+    <kn-toast-container />
+  `,
+})
+class LongForm {
+  readonly towns = ['Aberdeen', 'Bergen', 'Brighton', 'Porto'];
 }
 
 const isInReach = (button: Element) => {
@@ -76,4 +103,28 @@ it('what goes by itself lets taps through, and what stays hides nothing that is 
   toasts.error('Refused');
   await expect.element(page.getByText('Refused')).toBeVisible();
   expect(target('Refused')).not.toBeNull();
+});
+
+it('a field that gets the focus, its list, and what a drawer scrolls end above a message that stays', async () => {
+  await page.viewport(390, 700);
+  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  TestBed.createComponent(LongForm);
+  TestBed.inject(ToastService).error('Refused');
+  const message = page.getByText('Refused');
+  await expect.element(message).toBeVisible();
+  const edge = () => message.element().closest('.toast')!.getBoundingClientRect().top;
+  const endOf = (element: Element) => element.getBoundingClientRect().bottom;
+  const filters = document.querySelector('.filters')!;
+  const roomBelowFilters = () => {
+    filters.parentElement!.scrollTo(0, 10_000);
+    return Math.abs(endOf(filters) - edge());
+  };
+  await expect.poll(roomBelowFilters).toBeLessThan(20);
+
+  document.querySelector('input')!.focus();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(page.getByRole('option', { name: 'Porto' })).toBeVisible();
+  for (const element of [document.querySelector('input')!, document.querySelector('.popup')!]) {
+    await expect.poll(() => endOf(element)).toBeLessThan(edge());
+  }
 });

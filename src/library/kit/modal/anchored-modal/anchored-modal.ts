@@ -68,6 +68,7 @@ export class AnchoredModal {
     afterNextRender(() => {
       place();
       size.observe(this.popup.firstElementChild ?? this.popup);
+      size.observe(this.host);
       document.addEventListener('scroll', place, { capture: true, passive: true });
     });
     const destroyRef = inject(DestroyRef);
