@@ -23,8 +23,8 @@ import { GeoLocationInput } from '../geo-location-input/geo-location-input';
 import { HierarchyUnitInput } from '../hierarchy-unit-input/hierarchy-unit-input';
 import { LookupInput } from '../lookup-input/lookup-input';
 import { MultiChoiceInput } from '../multi-choice-input/multi-choice-input';
-import { FieldMessage } from '../print-form/field-message';
-import { SignatureDisplay } from '../print-form/signature-display';
+import { FieldMessage } from '../field-message/field-message';
+import { SignatureDisplay } from '../signature-display/signature-display';
 import { RepeatGroup } from '../repeat/repeat-group/repeat-group';
 
 /** What stands for a field in a form, where it can only be read, and on paper. */

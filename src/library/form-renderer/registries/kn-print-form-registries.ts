@@ -1,10 +1,10 @@
 import { Service, Type } from '@angular/core';
 import { FieldType } from '@sdk';
 import { ComponentRegistryOptions } from '@library/foundation/forms/component-registry';
-import { fieldComponents } from '../registries/field-components';
-import { KnFormComponentRegistry } from '../registries/kn-form-component-registry';
-import { KnFormDescriptionListRegistry } from '../registries/kn-form-description-list-registry';
-import { FieldMessage } from './field-message';
+import { fieldComponents } from './field-components';
+import { KnFormComponentRegistry } from './kn-form-component-registry';
+import { KnFormDescriptionListRegistry } from './kn-form-description-list-registry';
+import { FieldMessage } from '../field-message/field-message';
 
 /** What shows each type of field on paper. */
 @Service()
