@@ -153,6 +153,8 @@ it.each(['DataSeed', 'User'] as const)(
     const field = page.getByLabelText('x', { exact: true }).first();
     await field.click();
     await userEvent.keyboard('Bo');
+    // The search of the empty text has failed before.
+    await expect.poll(() => search.mock.lastCall?.[0]).toBe('Bo');
     await expect.element(page.getByRole('status')).toHaveTextContent('Out of reach action_retry');
     search.mockImplementation(loader.search);
     await page.getByRole('button', { name: SharedTermsTK.ActionRetry }).click();
