@@ -30,7 +30,7 @@ export interface ActionGroupModalData {
   selector: 'kn-action-group-modal',
   imports: [ErrorMessage, FieldList, Help, Panel, TranslatePipe],
   templateUrl: './action-group-modal.html',
-  styleUrl: './action-group-modal.css',
+  styleUrl: '../fields-modal.css',
   providers: [ScopeManager, ErrorGuide],
   host: { class: 'kn-form-card' },
 })

@@ -21,7 +21,10 @@ import { Form } from '../form/form';
 import { findPictures } from './find-pictures';
 import { toPrintDefinition } from './print-definition';
 import { printPage } from './print-page';
-import { KnPrintFormComponentRegistry, KnPrintFormDescriptionListRegistry } from '../registries/kn-print-form-registries';
+import {
+  KnPrintFormComponentRegistry,
+  KnPrintFormDescriptionListRegistry,
+} from '../registries/kn-print-form-registries';
 
 export interface PrintFormConfig {
   definition: RuntimeDefinition;

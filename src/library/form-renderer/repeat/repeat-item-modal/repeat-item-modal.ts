@@ -34,7 +34,7 @@ export interface RepeatItemModalData {
   selector: 'kn-repeat-item-modal',
   imports: [Help, Icon, Panel, RepeatForm, TranslatePipe],
   templateUrl: './repeat-item-modal.html',
-  styleUrl: './repeat-item-modal.css',
+  styleUrl: '../../fields-modal.css',
   providers: [ErrorGuide],
   host: { class: 'kn-form-card' },
 })
