@@ -114,9 +114,17 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
     return this.debounce() ?? 0;
   }
 
-  abstract entered(): void;
-  abstract typed(text: string): void;
   abstract pick(option: unknown): void;
+
+  entered(): void {
+    if (this.disabled) return;
+    this.forgetOptions();
+    this.ask(this.search.text.value);
+  }
+
+  typed(text: string): void {
+    if (this.focused()) this.ask(text);
+  }
 
   left(): void {
     this.field()?.progress.complete();

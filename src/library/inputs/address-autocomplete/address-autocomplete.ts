@@ -36,10 +36,6 @@ export class AddressAutocomplete extends SearchLike<string> {
     this.ask('');
   }
 
-  override typed(text: string): void {
-    if (this.focused()) this.ask(text);
-  }
-
   override pick(option: unknown): void {
     this.selected.emit(option);
   }

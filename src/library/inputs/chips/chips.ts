@@ -63,16 +63,6 @@ export class Chips extends SearchLike<Items> {
     this.host.addEventListener('keydown', (event) => this.onKey(event));
   }
 
-  override entered(): void {
-    if (this.disabled) return;
-    this.forgetOptions();
-    this.ask(this.search.text.value);
-  }
-
-  override typed(text: string): void {
-    if (this.focused()) this.ask(text);
-  }
-
   /** A free text needs no pick. */
   leaving(): void {
     const { value } = this.search.text;

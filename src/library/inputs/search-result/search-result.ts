@@ -21,16 +21,6 @@ export class SearchResult extends SearchLike<unknown> {
     this.control = this.search.text;
   }
 
-  override entered(): void {
-    if (this.disabled) return;
-    this.forgetOptions();
-    this.ask(this.search.text.value);
-  }
-
-  override typed(text: string): void {
-    if (this.focused()) this.ask(text);
-  }
-
   clear(): void {
     this.search.text.setValue('', { onlySelf: true });
   }
