@@ -12,8 +12,7 @@ import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { Help } from '@library/kit/help/help';
 import { Icon } from '@library/kit/icon/icon';
 import { Message } from '@library/kit/message/message';
-import { Modal } from '@library/kit/modal/modal';
-import { ModalService } from '@library/kit/modal/modal.service';
+import { EditorModal } from '@library/kit/modal/editor-modal';
 import { RequiredMark } from '@library/user-provisioning/inputs/required-mark';
 import { UserFieldLabelService } from '@library/user-provisioning/user-field-label-service';
 import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
@@ -53,8 +52,7 @@ export interface UserAddData {
   styleUrl: './user-add.css',
   host: { class: 'kn-form-card' },
 })
-export class UserAdd extends Modal<UserAddData, KnControlGroup> {
-  private readonly modals = inject(ModalService);
+export class UserAdd extends EditorModal<UserAddData, KnControlGroup> {
   private readonly page: HTMLElement = inject(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
 
@@ -84,14 +82,13 @@ export class UserAdd extends Modal<UserAddData, KnControlGroup> {
     return this.open(Password);
   }
 
-  /** Escape, a click beside it and the way back ask only what would get lost; the buttons close it. */
-  guard(): boolean {
-    if (this.data.control.dirty) void this.cancel();
-    return true;
+  protected get isChanged(): boolean {
+    return this.data.control.dirty;
   }
 
-  protected async cancel(): Promise<void> {
-    if (!this.data.control.dirty || (await this.modals.openLossConfirm())) this.runtime.close();
+  /** Without changes only the buttons close it. */
+  override guard(): boolean {
+    return !this.isChanged || super.guard();
   }
 
   protected async addUser(): Promise<void> {

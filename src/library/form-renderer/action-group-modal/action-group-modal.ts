@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { FormData } from '@sdk';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Help } from '@library/kit/help/help';
-import { Modal } from '@library/kit/modal/modal';
+import { EditorModal } from '@library/kit/modal/editor-modal';
 import { Panel } from '@library/kit/panel/panel';
 import { ErrorMessage } from '@library/controls/error/error-message';
 import { RuntimeField } from '@library/data/runtime-definition';
@@ -34,7 +34,7 @@ export interface ActionGroupModalData {
   providers: [ScopeManager, ErrorGuide],
   host: { class: 'kn-form-card' },
 })
-export class ActionGroupModal extends Modal<ActionGroupModalData, FormData> {
+export class ActionGroupModal extends EditorModal<ActionGroupModalData, FormData> {
   protected readonly keys = SharedTermsTK;
   protected readonly formService = inject(FormService);
   private readonly errorGuide = inject(ErrorGuide);
@@ -54,6 +54,10 @@ export class ActionGroupModal extends Modal<ActionGroupModalData, FormData> {
   constructor() {
     super();
     this.data.owner.onDestroy(() => this.runtime.close());
+  }
+
+  protected get isChanged(): boolean {
+    return this.control.dirty;
   }
 
   protected confirm(): void {

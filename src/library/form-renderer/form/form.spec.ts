@@ -106,7 +106,12 @@ describe('kn-form', () => {
     const { page: host, fixture } = await showForm(asking, { record: { name: 'Ann', remark: 'old' } });
     await press('Send');
     await write('remark', 'never mind');
+    // What was typed goes only with a yes, as when an item or a link is edited.
     await press('action_cancel');
+    await press('no_label');
+    await expect.element(page.getByLabelText('remark')).toHaveValue('never mind');
+    await press('action_cancel');
+    await press('yes_label');
     await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
     expect([host.submissions, host.record()['remark'], host.edits.at(-1)]).toEqual([[], 'old', false]);
 

@@ -3,8 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Help } from '@library/kit/help/help';
 import { Icon } from '@library/kit/icon/icon';
-import { Modal } from '@library/kit/modal/modal';
-import { ModalService } from '@library/kit/modal/modal.service';
+import { EditorModal } from '@library/kit/modal/editor-modal';
 import { Panel } from '@library/kit/panel/panel';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { SettlingQueue } from '@library/form-engine/behaviours/settling-queue';
@@ -38,8 +37,7 @@ export interface RepeatItemModalData {
   providers: [ErrorGuide],
   host: { class: 'kn-form-card' },
 })
-export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implements AfterViewInit {
-  private readonly modals = inject(ModalService);
+export class RepeatItemModal extends EditorModal<RepeatItemModalData, Scope> implements AfterViewInit {
   private readonly queue = inject(SettlingQueue);
   private readonly drawing = inject(DrawingQueue);
   private readonly errorGuide = inject(ErrorGuide);
@@ -68,14 +66,8 @@ export class RepeatItemModal extends Modal<RepeatItemModalData, Scope> implement
     if (this.data.isChecked) this.item.control.setSubmitted();
   }
 
-  /** Asked when the user presses Escape or beside the modal. */
-  guard(): boolean {
-    void this.cancel();
-    return true;
-  }
-
-  protected async cancel(): Promise<void> {
-    if (!this.item.control.dirty || (await this.modals.openLossConfirm())) this.runtime.close();
+  protected get isChanged(): boolean {
+    return this.item.control.dirty;
   }
 
   protected confirm(): void {

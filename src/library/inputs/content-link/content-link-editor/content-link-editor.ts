@@ -15,8 +15,7 @@ import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { Icon } from '@library/kit/icon/icon';
-import { Modal } from '@library/kit/modal/modal';
-import { ModalService } from '@library/kit/modal/modal.service';
+import { EditorModal } from '@library/kit/modal/editor-modal';
 import { Panel } from '@library/kit/panel/panel';
 import { Autocomplete } from '../../autocomplete/autocomplete';
 import { Checkbox } from '../../checkbox/checkbox';
@@ -65,10 +64,13 @@ const linkTypes = [
   styleUrls: ['../../picker-modal.css', './content-link-editor.css'],
   host: { class: 'kn-form-card' },
 })
-export class ContentLinkEditor extends Modal<ContentLinkEditorData, void, ContentLinkFormData | undefined> {
+export class ContentLinkEditor extends EditorModal<
+  ContentLinkEditorData,
+  void,
+  ContentLinkFormData | undefined
+> {
   private readonly content = new LinkableContent(inject(PublishedContent));
   private readonly text = injectText();
-  private readonly modals = inject(ModalService);
 
   protected readonly keys = { ...SharedTermsTK, ...CommonTK, ...SmartFormsTK };
   protected readonly types = LinkContentType;
@@ -108,15 +110,8 @@ export class ContentLinkEditor extends Modal<ContentLinkEditorData, void, Conten
     if (value) void this.nameTarget(value);
   }
 
-  /** Asked when the user presses Escape or beside the modal. */
-  guard(): boolean {
-    void this.cancel();
-    return true;
-  }
-
-  protected async cancel(): Promise<void> {
-    const isChanged = this.form.dirty || this.useViewer.dirty;
-    if (!isChanged || (await this.modals.openLossConfirm())) this.runtime.close();
+  protected get isChanged(): boolean {
+    return this.form.dirty || this.useViewer.dirty;
   }
 
   protected nameOf(type: LinkContentType): string {
