@@ -31,7 +31,7 @@ import { TablePageConfig } from '../tables/table-page-config';
           <kn-breadcrumbs title [breadcrumbs]="breadcrumbs" />
         }
         @if (isCounted) {
-          <span info role="status">
+          <span info role="status" [class.outdated]="isCounting()">
             @if (count() !== undefined) {
               {{ count() }} {{ keys.ResultsLabel | translate }}
             } @else if (!isCounting()) {

@@ -164,8 +164,11 @@ it('keeps its rows when they can not be renewed, unless the user may see them no
   };
   await answer({ data: cranes(1, 2) });
   await renew();
-  await answer({ error: new KnRequestError('Busy', ErrorType.Server, undefined, 503) });
+  await answer({ error: new KnRequestError('Please try again in a minute') });
   expect(names()).toEqual(['Crane 1', 'Crane 2']);
+  await page.viewport(390, 844);
+  // In a line or two, not one for each letter.
+  expect(page.getByText('Please try again in a minute').element().clientHeight).toBeLessThan(60);
   await page.getByRole('button', { name: CommonTK.TableFeedbackDataErrorActionRetry }).click();
   await answer({ data: cranes(3, 4) });
   expect(names()).toEqual(['Crane 3', 'Crane 4']);
@@ -297,6 +300,14 @@ it('remembers the columns of a user until they are reset, each change beside the
   table.resetPreferences();
   await expect.element(page.getByRole('columnheader', { name: 'Load' })).toBeVisible();
   expect([host.sort()?.name, stored['cranes']]).toEqual(['load', undefined]);
+});
+
+it('leaves the whole width of a list to rows that offer nothing but their texts', async () => {
+  const { host, answer } = await open({ selectable: false, cardExpands: true });
+  host.layout.set('list');
+  await answer({ data: cranes(1, 1) });
+  const row = document.querySelector('[data-row]')!;
+  expect(row.firstElementChild!.clientWidth).toBe(row.clientWidth);
 });
 
 it('opens a row wherever it is pressed, but for what has a use of its own', async () => {

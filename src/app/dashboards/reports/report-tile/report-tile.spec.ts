@@ -7,12 +7,7 @@ import { readConfig, readData } from '../read-answer';
 import { ReportService } from '../report-service';
 import { ReportTile } from './report-tile';
 
-it.each([
-  ['pie', [0, 0], false],
-  ['polarArea', [0, 2], true],
-  ['bar', [0, 0], true],
-  ['bar', [], false],
-])('draws a %s of %o: %s', async (chartType, data, isDrawn) => {
+function show(chartType: string, data: unknown[]): void {
   const answer = readData({ labels: ['Mon', 'Tue'], datasets: [{ data }] });
   TestBed.configureTestingModule({
     providers: [
@@ -24,6 +19,23 @@ it.each([
   const fixture = TestBed.createComponent(ReportTile);
   fixture.componentRef.setInput('reportConfig', readConfig({ chartType, identifier: 'week' }));
   fixture.componentRef.setInput('params', {});
+}
+
+it.each([
+  ['pie', [0, 0], false],
+  ['polarArea', [0, 2], true],
+  ['bar', [0, 0], true],
+  ['bar', [], false],
+])('draws a %s of %o: %s', async (chartType, data, isDrawn) => {
+  show(chartType, data);
   const shown = isDrawn ? page.getByRole('img') : page.getByText(ShellTK.ReportResultNoDataLabel);
   await expect.element(shown).toBeVisible();
+});
+
+it('keeps a long word within its cell', async () => {
+  const link = 'https://harbour.example/'.repeat(5);
+  show('table', [link, 'Next']);
+  const cell = page.getByRole('cell', { name: link });
+  await expect.element(cell).toBeVisible();
+  expect(cell.element().scrollWidth).toBe(cell.element().clientWidth);
 });
