@@ -5,7 +5,7 @@ import type { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarch
 import { Sort } from '@library/foundation/sort';
 import type { FilterAstNodeAdapter } from '../filters/filter-ast-node-adapter';
 import { FilterConfig } from '../filters/filter-config';
-import type { FilterEntry } from '../filters/filter-entry';
+import type { FilterEntry, FilterValues } from '../filters/filter-entry';
 import type { FilterSerializer } from '../filters/filter-serializer';
 import type { TableInputs } from '../table/table-inputs';
 
@@ -36,16 +36,11 @@ export class TableInputManager {
 
   /** At once: what a filter names by its id has no name yet. */
   readInputs({ q, sort, ...params }: Record<string, string>): TableInputs {
-    return {
-      ...(q !== undefined && { q }),
-      ...(sort !== undefined && { sort: Sort.fromString(sort) }),
-      filters: this.filterManager.readAll(params),
-    };
+    return toInputs(q, sort, this.filterManager.readAll(params));
   }
 
-  async deserializeInputs(params: Record<string, string>): Promise<TableInputs> {
-    const { q: _, sort: __, ...filters } = params;
-    return { ...this.readInputs(params), filters: await this.filterManager.deserializeAll(filters) };
+  async deserializeInputs({ q, sort, ...params }: Record<string, string>): Promise<TableInputs> {
+    return toInputs(q, sort, await this.filterManager.deserializeAll(params));
   }
 
   createQuery({ q, sort, filters }: TableInputs = {}): Query {
@@ -60,3 +55,9 @@ export class TableInputManager {
     return query;
   }
 }
+
+const toInputs = (q: string | undefined, sort: string | undefined, filters: FilterValues): TableInputs => ({
+  ...(q !== undefined && { q }),
+  ...(sort !== undefined && { sort: Sort.fromString(sort) }),
+  filters,
+});

@@ -4,6 +4,7 @@ import { DataSeed, DataSourceType, FieldType } from '@sdk';
 import { causeFault, resetPlatform } from '@sdk/testing/local-platform';
 import { of } from 'rxjs';
 import { startTables } from '../../testing/start-tables';
+import type { ReportCustomFilter } from '../report-models';
 import { ReportFilters } from './report-filters';
 
 const owner = {
@@ -21,22 +22,32 @@ const site = {
 
 beforeEach(() => resetPlatform());
 
+async function open(customFilters: ReportCustomFilter[], address: Record<string, string>, slow: string) {
+  await startTables('supervisor', [
+    ReportFilters,
+    { provide: TableAddress, useValue: { params: of(address) } },
+  ]);
+  await causeFault(slow, { delay: 700, times: 9 });
+  const filters = TestBed.inject(ReportFilters);
+  filters.configs.set([{ identifier: 'one', chartType: 'table', customFilters }]);
+  filters.isComplete.set(true);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  const nameOf = (name: string) => ([filters.values()?.[name]].flat()[0] as DataSeed | undefined)?._display;
+  return { filters, nameOf };
+}
+
 it.each([
   ['asks at once for what the address knows by its id, and names it later', 'users', owner, { owner: '3' }],
   ['waits for an item that the service knows by what only the item tells', 'sites', site, undefined],
 ])('%s', async (_, path, filter, atOnce) => {
   const { identifier } = filter;
-  await startTables('supervisor', [
-    ReportFilters,
-    { provide: TableAddress, useValue: { params: of({ [identifier]: '3' }) } },
-  ]);
-  await causeFault(path, { delay: 700, times: 9 });
-  const filters = TestBed.inject(ReportFilters);
-  filters.configs.set([{ identifier: 'one', chartType: 'table', customFilters: [filter] }]);
-  filters.isComplete.set(true);
-  const nameOf = () => ([filters.values()?.[identifier]].flat()[0] as DataSeed | undefined)?._display;
-  await new Promise((resolve) => setTimeout(resolve, 300));
-  expect([filters.params(), nameOf()]).toEqual([atOnce, atOnce && '3']);
-  await expect.poll(nameOf).toMatch(/^\D+$/);
-  await expect.poll(() => filters.params()).toEqual(atOnce ?? { site: nameOf() });
+  const { filters, nameOf } = await open([filter], { [identifier]: '3' }, path);
+  expect([filters.params(), nameOf(identifier)]).toEqual([atOnce, atOnce && '3']);
+  await expect.poll(() => nameOf(identifier)).toMatch(/^\D+$/);
+  await expect.poll(() => filters.params()).toEqual(atOnce ?? { site: nameOf(identifier) });
+});
+
+it('waits for no other name than that', async () => {
+  const { filters, nameOf } = await open([owner, site], { owner: '3', site: '3' }, 'users');
+  expect([filters.params(), nameOf('owner')]).toEqual([{ owner: '3', site: 'West tower' }, '3']);
 });

@@ -85,12 +85,13 @@ export class ReportFilters {
 
   private readonly read = resource({
     params: () => ({ manager: this.all(), params: this.written() }),
-    // At once, and the names later, unless the reporting service asks for what only they tell.
+    // At once, and the names later, but for items that the reporting service knows by what only they tell.
     stream: async ({ params: { manager, params } }) => {
       const { start: _, end: __, interval: ___, ...filters } = params;
       const naming = manager.deserializeAll(filters);
       const values = manager.readAll(filters);
-      const read = signal({ value: this.unreadIn(values).length ? await naming : values });
+      const needed = await this.serializer.deserializeAll(filters, this.unreadIn(values));
+      const read = signal({ value: { ...values, ...needed } });
       void naming.then((value) => read.set({ value }));
       return read;
     },
