@@ -148,6 +148,21 @@ test("in Safari's engine the names below the risk matrix stand beneath their col
   expect(areUpright).toEqual(Array(10).fill(true));
 });
 
+test("in Safari's engine the head of a record's page fits its text once a phone is turned", async ({
+  journey: { window, appUrl },
+}) => {
+  const { driver } = window;
+  const turn = (width: number, height: number) => driver.manage().window().setRect({ width, height });
+  await signIn(window, appUrl);
+  await turn(450, 900);
+  await driver.get(`${appUrl}/#/n/23/sites-inspected`);
+  await (await window.find('//*[@data-row]')).click();
+  const head = await window.find("//header[.//a[normalize-space()='Inspections and their sites']]");
+  const { height } = await head.getRect();
+  await turn(1000, 700);
+  await expect.poll(async () => (await head.getRect()).height).toBeLessThan(height);
+});
+
 test("in Safari's engine a picture that was lost in a dead spot comes afterwards", async ({
   journey: { window, appUrl },
   platform,
