@@ -1,3 +1,4 @@
+import { rememberSignIn } from './earlier-visit.ts';
 import { loginScreen } from './screens/sign-in.ts';
 import { expect, test } from './test.ts';
 
@@ -37,6 +38,16 @@ test('asks for the settings and the texts while the application is still on its 
   await page.goto('/');
   await expect(loginScreen(page).heading).toHaveText('Harbour Works');
   expect(asked()).toEqual(needed);
+});
+
+test('a start to the home page asks for few scripts', async ({ page, platform }) => {
+  await rememberSignIn(page, platform.url);
+  const scripts: string[] = [];
+  page.on('request', (request) => request.resourceType() === 'script' && scripts.push(request.url()));
+  await page.goto('/');
+  await expect(page.getByRole('heading', { name: 'Harbour Bridge', level: 1 })).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  expect(scripts.length).toBeLessThanOrEqual(20);
 });
 
 test.describe('an old browser', () => {

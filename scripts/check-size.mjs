@@ -4,19 +4,18 @@ import { gzipSync } from 'node:zlib';
 import { root } from './prepare.mjs';
 
 /** What may load before a user has signed in, compressed. Lower it as soon as the figure allows. */
-const budget = 235_000;
+const budget = 230_000;
 
 /** Entry points of the build that the way to a signed-in user opens. Few ask for help, have a PIN or follow an invitation. */
-const early = [
+export const early = [
   /^src\/main\.ts$/,
   /^src\/app\/auth\/(?!complete-registration|contact-info-modal|pin-lock)/,
   /\/icon-shapes\.ts$/,
   /^angular:(styles|script|polyfills)/,
 ];
 
-/** Fails the build when the way to a signed-in user has grown too heavy. */
-export function checkSize() {
-  const { outputs } = JSON.parse(readFileSync(join(root, 'dist/browser-stats.json'), 'utf8'));
+/** The files of a build that come with these entry points. */
+export function loadedWith(entryPoints, outputs) {
   const loaded = new Set();
   function load(file) {
     if (loaded.has(file) || !outputs[file]) return;
@@ -24,10 +23,16 @@ export function checkSize() {
     for (const { path, kind } of outputs[file].imports) if (kind === 'import-statement') load(path);
   }
   for (const [file, { entryPoint }] of Object.entries(outputs)) {
-    if (entryPoint && early.some((pattern) => pattern.test(entryPoint))) load(file);
+    if (entryPoint && entryPoints.some((pattern) => pattern.test(entryPoint))) load(file);
   }
+  return loaded;
+}
 
-  const sizes = [...loaded].map((file) => gzipSync(readFileSync(join(root, 'dist/browser', file))).length);
+/** Fails the build when the way to a signed-in user has grown too heavy. */
+export function checkSize() {
+  const { outputs } = JSON.parse(readFileSync(join(root, 'dist/browser-stats.json'), 'utf8'));
+  const loaded = [...loadedWith(early, outputs)];
+  const sizes = loaded.map((file) => gzipSync(readFileSync(join(root, 'dist/browser', file))).length);
   const total = sizes.reduce((sum, size) => sum + size, 0);
   const figures = `${(total / 1000).toFixed(0)} kB of ${budget / 1000} kB, compressed`;
   console.log(`Loads before signing in: ${figures}`);

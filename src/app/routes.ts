@@ -75,7 +75,7 @@ const loadForm = loadOnce(() =>
   import('./content/forms/form-screen/open-form').then((file) => file.openForm),
 );
 
-/** The way of most users, whose scripts may load before a screen is asked for. */
+/** The way of most users, whose scripts may load before a screen is asked for. scripts/join-scripts.mjs joins them. */
 export const usualWay = {
   // Most projects publish a page that welcomes the user.
   home: [

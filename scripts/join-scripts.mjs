@@ -1,0 +1,98 @@
+import { createHash } from 'node:crypto';
+import { readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import { basename, join } from 'node:path';
+import { early, loadedWith } from './check-size.mjs';
+import { root } from './prepare.mjs';
+
+// The builder cuts wherever two late screens share something: more than a hundred small scripts at each start. This
+// joins them in the last build, into one for the way to the home page and one more for forms.
+
+/** The builder's own: the builder has no setting for this. */
+const { rolldown } = createRequire(import.meta.resolve('@angular/build'))('rolldown');
+
+/** Entry points of `usualWay` in src/app/routes.ts. Markdown stays apart: a message before the sign-in may need it. */
+const home = [
+  /\/(screen-providers|navigation-guards|page-ahead|shell\/main\/main|content-node|open-page)\.ts$/,
+];
+const form = [/\/(open-form|form-screen)\.ts$/];
+/** The first screen waits for some of them, such as the names of the months, and must not wait for the others. */
+const libraries = [/^node_modules\//];
+
+const folder = join(root, 'dist/browser');
+const startPage = join(folder, 'index.html');
+const statsFile = join(root, 'dist/browser-stats.json');
+
+const stats = JSON.parse(readFileSync(statsFile, 'utf8'));
+const { outputs } = stats;
+const main = Object.keys(outputs).find((file) => outputs[file].entryPoint === 'src/main.ts');
+const scripts = await bundle();
+const former = new Set(scripts.flatMap(({ moduleIds }) => moduleIds.map((id) => basename(id))));
+
+const start = scripts.find(({ isEntry }) => isEntry);
+const page = readFileSync(startPage, 'utf8')
+  .replace(main, start.fileName)
+  .replace(digest(readFileSync(join(folder, main))), digest(start.code))
+  .replace(/(?<="integrity":){.*?}/, (digests) =>
+    JSON.stringify(renew(JSON.parse(digests), ({ fileName, code }) => [`./${fileName}`, digest(code)])),
+  );
+writeFileSync(startPage, page);
+writeFileSync(statsFile, JSON.stringify({ ...stats, outputs: renew(outputs, describe) }));
+for (const file of former) rmSync(join(folder, file), { force: true });
+for (const { fileName, code } of scripts) writeFileSync(join(folder, fileName), code);
+
+async function bundle() {
+  const build = await rolldown({
+    input: join(folder, main),
+    preserveEntrySignatures: 'allow-extension',
+    // The builder has taken out what nothing uses.
+    treeshake: false,
+  });
+  const { output } = await build.generate({
+    codeSplitting: {
+      groups: [{ name: chooseScript(), debugName: 'usual way' }],
+      includeDependenciesRecursively: false,
+    },
+    entryFileNames: 'main-[hash].js',
+    chunkFileNames: ({ name }) => `${name.replace(/-[\w-]{8}$/, '')}-[hash].js`,
+    minify: { mangle: true, compress: false },
+  });
+  await build.close();
+  return output;
+}
+
+/** Names the script that a file goes into; none where it stays by itself. */
+function chooseScript() {
+  const filesOf = (entryPoints) => loadedWith(entryPoints, outputs);
+  const [beforeSignIn, alone, wayHome, wayToForms] = [early, libraries, home, form].map(filesOf);
+  return (id) => {
+    const file = basename(id);
+    if (!wayHome.has(file) && !wayToForms.has(file)) return null;
+    if (beforeSignIn.has(file)) return 'main';
+    if (alone.has(file)) return null;
+    return wayHome.has(file) ? 'home' : 'form';
+  };
+}
+
+function digest(code) {
+  return `sha384-${createHash('sha384').update(code).digest('base64')}`;
+}
+
+/** A list by file, with the new scripts in the place of the former ones. */
+function renew(list, describe) {
+  const others = Object.entries(list).filter(([file]) => !former.has(basename(file)));
+  return Object.fromEntries([...others, ...scripts.map(describe)]);
+}
+
+/** As the builder does in its stats. */
+function describe({ fileName, code, moduleIds, facadeModuleId, exports, imports, dynamicImports }) {
+  const named = (kind) => (path) => ({ path, kind });
+  const description = {
+    bytes: Buffer.byteLength(code),
+    inputs: Object.assign({}, ...moduleIds.map((id) => outputs[basename(id)]?.inputs)),
+    imports: [...imports.map(named('import-statement')), ...dynamicImports.map(named('dynamic-import'))],
+    exports,
+    entryPoint: facadeModuleId && outputs[basename(facadeModuleId)].entryPoint,
+  };
+  return [fileName, description];
+}
