@@ -1,6 +1,10 @@
 import { Service, inject } from '@angular/core';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
-import type { CompoundContent, PageContent } from '@library/content-display/content-display-service';
+import {
+  CompoundContent,
+  ContentDisplayService,
+  PageContent,
+} from '@library/content-display/content-display-service';
 import type { RuntimePage } from '@library/content-display/runtime-definition-transformer';
 import { Compound, ContentType, PublishedContent } from '@sdk';
 import type { CollectionContent } from './collections/open-collection';
@@ -10,19 +14,24 @@ import { ContentOptions, ContentTypeName } from './node/content-screen';
 
 type Titled<Content> = Content & { title: string };
 
-/** What content screens show, as far as the user may see it, for whoever shows it otherwise. */
+/**
+ * What content screens show, as far as the user may see it, for whoever shows it otherwise: lists have their items,
+ * which the screens fetch later.
+ */
 @Service()
 export class KnContentDataResolver {
   private readonly content = inject(PublishedContent);
   private readonly factory = inject(ContentComponentFactory);
+  private readonly display = inject(ContentDisplayService);
 
   getView(identifier: string): Promise<Titled<CompoundContent>> {
-    return this.load(ContentType.View, { identifier });
+    return this.loadCompound(ContentType.View, { identifier });
   }
 
   /** By its identifier or its id. */
   async getPage(identifier: string): Promise<RuntimePage> {
-    return (await this.load<PageContent>(ContentType.Page, { identifier })).page;
+    const { page } = await this.load<PageContent>(ContentType.Page, { identifier });
+    return (await this.display.renderPage(page)).page;
   }
 
   async getCollection(
@@ -36,7 +45,7 @@ export class KnContentDataResolver {
   }
 
   getCollectionItem(identifier: string, id: string | number): Promise<Titled<CompoundContent>> {
-    return this.load(ContentType.CollectionItem, { identifier, id });
+    return this.loadCompound(ContentType.CollectionItem, { identifier, id });
   }
 
   async getForm(identifier: string, version?: number): Promise<RuntimeDefinition> {
@@ -47,6 +56,14 @@ export class KnContentDataResolver {
   /** A record with the definition that it was made with, or with the latest one. */
   getFormData(bucket: string, id: string, latestVersion = false): Promise<Required<FormContent>> {
     return this.load(ContentType.Form, { bucket, id, hasRollingVersion: latestVersion });
+  }
+
+  private async loadCompound(
+    type: ContentTypeName,
+    options: ContentOptions,
+  ): Promise<Titled<CompoundContent>> {
+    const { title, definition, compound } = await this.load<Titled<CompoundContent>>(type, options);
+    return { title, ...(await this.display.renderCompound(definition, compound)) };
   }
 
   /** The function that opens such a screen has fetched it. */

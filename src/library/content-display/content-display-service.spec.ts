@@ -18,14 +18,22 @@ function open(published: Partial<PublishedContent> = {}) {
 }
 
 describe('Published content', () => {
-  it('comes with the items that it links to, and leaves what was received as it was', async () => {
+  it('does not wait for the items of its lists', async () => {
+    const never = new Promise<never>(() => undefined);
+    const { service } = open({
+      getPage: async () => ({ id: 'p', fields: [{ ...sites, value: [{ id: 'a' }] }] }),
+      getCollectionDefinition: () => never,
+      queryCollection: () => never,
+    });
+    expect((await service.getPage('p')).page.fields).toMatchObject([{ value: [{ id: 'a' }], tags: [] }]);
+  });
+
+  it('can be had with the items that it links to, and what was received stays as it was', async () => {
     const view = { id: 'v', sites: [{ id: 'a', name: 'Old name' }, { id: 'gone' }, { id: 'a' }] };
     const received = structuredClone(view);
-    const { content, service } = open({
-      getViewDefinition: async () => ({ identifier: 'v', fields: [{ type: Text }, sites] }),
-      getView: async () => view,
-    });
-    const { definition, compound } = await service.getView('v');
+    const { content, service } = open();
+    const published = { identifier: 'v', fields: [{ type: Text }, sites] };
+    const { definition, compound } = await service.renderCompound(published, view);
     expect(compound['sites']).toEqual([north, { id: 'gone' }, north]);
     expect(definition.fields[1].fields).toMatchObject(siteDefinition.fields);
     expect(view).toEqual(received);
@@ -37,8 +45,8 @@ describe('Published content', () => {
 
   it('resolves the lists of a page, whose fields need no name', async () => {
     const page = { id: 'p', fields: [{ ...sites, identifier: undefined, value: [{ id: 'a' }] }] };
-    const { service } = open({ getPage: async () => page });
-    const { page: shown } = await service.getPage('p');
+    const { service } = open();
+    const { page: shown } = await service.renderPage(page);
     expect(shown.fields[0]).toMatchObject({ value: [north], fields: siteDefinition.fields, tags: [] });
     expect(page.fields[0].value).toEqual([{ id: 'a' }]);
     expect((await service.renderPage(shown)).page).toBe(shown);

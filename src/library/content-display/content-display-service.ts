@@ -28,10 +28,17 @@ export interface PageContent {
 /** An item that a list of links names; the item's own values join it when it is shown. */
 export type ContentLink = Pick<Compound, 'id'> & Record<string, unknown>;
 
+/** What a list of links shows. */
+export interface LinkedItems {
+  /** Of the collection that the items are in. */
+  fields: RuntimeField[];
+  items: ContentLink[];
+}
+
 /** Servers refuse addresses that are much longer. */
 const idsPerQuery = 100;
 
-/** Fetches published content with all that is needed to show it: its definition, and the items that it links to. */
+/** Fetches published content with its definition. Lists of links ask for their items when they are shown. */
 @Service()
 export class ContentDisplayService {
   private readonly content = inject(PublishedContent);
@@ -40,24 +47,25 @@ export class ContentDisplayService {
 
   async getView(id: string): Promise<CompoundContent> {
     const definition = found(await this.content.getViewDefinition(id), 'getView', id);
-    return this.renderCompound(definition, found(await this.content.getView(id), 'getView', id));
+    return this.adapt(definition, found(await this.content.getView(id), 'getView', id));
   }
 
   async getPage(id: string): Promise<PageContent> {
-    return this.renderPage(found(await this.content.getPage(id), 'getPage', id));
+    return { page: this.runtimePageAdapter.transform(found(await this.content.getPage(id), 'getPage', id)) };
   }
 
   async getCollectionItem(collection: string, id: string | number): Promise<CompoundContent> {
     const definition = await this.getCollectionDefinition(collection);
     const item = await this.content.getCollectionItem(collection, id);
-    return this.renderCompound(definition, found(item, 'getCollectionItem', `${collection}/${id}`));
+    return this.adapt(definition, found(item, 'getCollectionItem', `${collection}/${id}`));
   }
 
+  /** With the items of all its lists, for whoever needs the whole at once. */
   renderPage(page: PublishedPage | RuntimePage): Promise<PageContent> {
     return this.updatePageLinks(page);
   }
 
-  /** Leaves the given compound as it is. */
+  /** As whole. Leaves the given compound as it is. */
   renderCompound(definition: Definition | RuntimeDefinition, compound: Compound): Promise<CompoundContent> {
     return this.updateCompoundLinks(definition, structuredClone(compound));
   }
@@ -91,6 +99,24 @@ export class ContentDisplayService {
     return links.map((link) => Object.assign(link, itemsById.get(link.id)));
   }
 
+  /** Nothing when the collection is gone, or kept from the user: the rest can still be shown. */
+  async getLinkedItems(collection: string, links: ContentLink[]): Promise<LinkedItems | null> {
+    try {
+      const [definition, items] = await Promise.all([
+        this.getCollectionDefinition(collection),
+        this.convertLinksToCompounds(collection, links),
+      ]);
+      return { fields: (await this.runtimeDefinitionAdapter.transform(definition)).fields, items };
+    } catch (error) {
+      if (error instanceof KnError && unreadable.includes(error.type)) return null;
+      throw error;
+    }
+  }
+
+  private async adapt(definition: Definition, compound: Compound): Promise<CompoundContent> {
+    return { definition: await this.runtimeDefinitionAdapter.transform(definition), compound };
+  }
+
   private async linkItems(
     fields: RuntimeField[],
     valueOf: (field: RuntimeField) => unknown,
@@ -99,21 +125,11 @@ export class ContentDisplayService {
     return linked.filter(isNotNull);
   }
 
-  /** Leaves out a list that the user may not read, or whose collection is gone: the rest can still be shown. */
   private async linkItemsOf(field: RuntimeField, links: unknown): Promise<RuntimeField | null> {
     const { type, definitionIdentifier: collection } = field;
     if (type !== FieldType.LinkList || !collection || !Array.isArray(links) || !links.length) return field;
-    try {
-      const [definition] = await Promise.all([
-        this.getCollectionDefinition(collection),
-        this.convertLinksToCompounds(collection, links.filter(isDictionary) as ContentLink[]),
-      ]);
-      const { fields } = await this.runtimeDefinitionAdapter.transform(definition);
-      return Object.assign(field, { fields });
-    } catch (error) {
-      if (error instanceof KnError && unreadable.includes(error.type)) return null;
-      throw error;
-    }
+    const linked = await this.getLinkedItems(collection, links.filter(isDictionary) as ContentLink[]);
+    return linked && Object.assign(field, { fields: linked.fields });
   }
 
   private async getCollectionDefinition(id: string): Promise<Definition> {

@@ -1,11 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { RuntimeField } from '@library/data/runtime-definition';
-import { CompoundType, FieldType } from '@sdk';
+import { CompoundType, FieldType, PublishedContent } from '@sdk';
 import { LinkList } from './link-list';
 
 it('gives each link in a list room for a thumb, of its own', async () => {
-  TestBed.configureTestingModule({ providers: [provideRouter([])] });
+  TestBed.configureTestingModule({
+    providers: [provideRouter([]), { provide: PublishedContent, useValue: {} }],
+  });
   const fixture = TestBed.createComponent(LinkList);
   const name = { type: FieldType.Text, identifier: 'name' };
   const field: Partial<RuntimeField> = {

@@ -1,5 +1,7 @@
-import { Field, FieldTemplate, FieldType, PublishedContent } from '@sdk';
-import { provideContent, show, showValue } from '../testing/show-content';
+import { Compound, ErrorType, Field, FieldTemplate, FieldType, KnError, PublishedContent } from '@sdk';
+import { page, userEvent } from 'vitest/browser';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { provideContent, show, showOnPage, showValue } from '../testing/show-content';
 import { FieldTable } from './field-table';
 
 const site: Field[] = [
@@ -60,6 +62,55 @@ it('names linked items in a list, without those that are gone or hidden', async 
   const element = await showValue(links, [null, { id: 2 }, { id: 9, name: 'Gone' }, { id: 1 }]);
   const names = [...element.querySelectorAll('li')].map(({ textContent }) => textContent.trim());
   expect(names).toEqual(['Tower', 'Pier']);
+});
+
+it.each<[string, Partial<Field>]>([
+  ['links', {}],
+  ['rows of a table', { template: FieldTemplate.Table, columns: named('photo', 'about') }],
+])('shows a page before its list has come, and keeps the place that %s took before', async (_, field) => {
+  const about = 'Closed to the public on every second Monday of the month. '.repeat(9);
+  const sites = items.map((item) => ({ ...item, about, photo: [{ url: 'pier' }] }));
+  const fields = [
+    { type: FieldType.ImageList, identifier: 'photo', label: 'Photo' },
+    { type: FieldType.Text, identifier: 'about', label: 'About' },
+    ...site,
+  ];
+  const queryCollection = vi.fn().mockResolvedValue(sites);
+  provideContent({ getCollectionDefinition: async () => ({ identifier: 'site', fields }), queryCollection });
+  const below = { type: FieldType.MultiText, value: 'Ask the harbour master' };
+  const open = () => showOnPage({ ...links, ...field, value: [{ id: 1 }, { id: 2 }] }, below);
+  const element = await open();
+  const { height } = element.getBoundingClientRect();
+  expect(height).toBeGreaterThan(100);
+  // Sizes are told once a frame is laid out.
+  await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+  element.remove();
+
+  const arrival = Promise.withResolvers<Compound[]>();
+  queryCollection.mockReturnValue(arrival.promise);
+  const showing = open();
+  const text = page.getByText(below.value);
+  await expect.element(text).toBeVisible();
+  const { top } = text.element().getBoundingClientRect();
+  expect(text.element().closest('kn-page')?.querySelector('[inert]')).not.toBeNull();
+  arrival.resolve(sites);
+  expect((await showing).getBoundingClientRect().height).toBe(height);
+  expect(text.element().getBoundingClientRect().top).toBe(top);
+});
+
+it('says in the place of a list that it has not come, and asks again', async () => {
+  const queryCollection = vi.fn().mockRejectedValueOnce(new KnError('Lost', ErrorType.Connection));
+  provideContent({ ...content, queryCollection });
+  const element = await showValue(links, [{ id: 2 }]);
+  expect(element.querySelectorAll('li')).toHaveLength(0);
+  queryCollection.mockResolvedValue(items);
+  await userEvent.click(page.getByRole('button', { name: SharedTermsTK.ActionRetry }));
+  await expect.element(page.getByRole('listitem')).toHaveTextContent('Tower');
+});
+
+it.each([ErrorType.Forbidden, ErrorType.NotFound])('leaves out a list that fails as %s', async (type) => {
+  provideContent({ ...content, queryCollection: () => Promise.reject(new KnError('No', type)) });
+  expect((await showValue(links, [{ id: 2 }])).innerText.trim()).toBe('');
 });
 
 it('tells readers of the screen what heads a table, its columns and its rows', async () => {

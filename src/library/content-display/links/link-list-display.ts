@@ -1,38 +1,97 @@
-import { Component, computed } from '@angular/core';
-import { FieldTemplate } from '@sdk';
+import { NgComponentOutlet } from '@angular/common';
+import { Component, DestroyRef, ElementRef, Type, computed, inject, resource } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { FieldTemplate, FieldType, isDictionary, judgeFailure } from '@sdk';
+import { PageLife } from '@library/foundation/device/page-life';
+import { CommonTK } from '@library/foundation/dictionaries/common';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { normalizeRuntimeField } from '@library/form-engine/definition/normalize-runtime-field';
+import { Message } from '@library/kit/message/message';
+import { ContentDisplayService, ContentLink, LinkedItems } from '../content-display-service';
 import { LinkDisplay } from '../fields/link-display';
 import { ListDisplay } from '../fields/list-display';
 import { FieldTable } from './field-table';
 import { toLinkTable } from './link-table';
+import { ListHeights } from './list-heights';
 import { missingItems } from './missing-items';
 
-/** Linked items by their names, or in a table of their fields. */
+/** Stand in the places of items that are still to come. */
+const blank = '\u00a0';
+const blankFields = [normalizeRuntimeField({ type: FieldType.Text, identifier: 'name', label: blank })];
+const blankItem = { id: blank, name: blank };
+
+/** Linked items by their names, or in a table of their fields. They come behind the page, which keeps their place. */
 @Component({
   selector: 'kn-link-list-display',
-  imports: [FieldTable, LinkDisplay],
-  template: `
-    @if (table(); as table) {
-      <kn-field-table [heading]="field()?.label" [columns]="table.columns" [rows]="table.rows" />
-    } @else if (links().length) {
-      <ul [attr.aria-label]="field()?.label">
-        @for (link of links(); track $index) {
-          <li><kn-link-display [field]="field()" [content]="link" /></li>
-        }
-      </ul>
-    }
-  `,
-  styleUrl: './link-list.css',
+  imports: [FieldTable, Message, NgComponentOutlet, TranslatePipe],
+  templateUrl: './link-list-display.html',
+  styleUrl: './link-list-display.css',
+  host: { '[style.min-height.px]': 'room()' },
 })
-export class LinkListDisplay extends ListDisplay<Record<string, unknown>> {
+export class LinkListDisplay extends ListDisplay<ContentLink> {
+  private readonly service = inject(ContentDisplayService);
+  private readonly heights = inject(ListHeights);
+
+  protected readonly keys = { ...CommonTK, ...SharedTermsTK };
+  protected readonly linkDisplay: Type<unknown> = LinkDisplay;
+  protected readonly cssModifiers = computed((): string[] | undefined => undefined);
+
+  private readonly linked = resource({
+    params: () => {
+      const { definitionIdentifier: collection, fields } = this.field() ?? {};
+      const links = this.items().filter(isDictionary);
+      // Whoever has the whole content gives the items with their fields.
+      return collection && links.length && !fields?.length ? { collection, links } : undefined;
+    },
+    loader: ({ params: { collection, links } }) =>
+      this.service.getLinkedItems(collection, structuredClone(links)),
+  });
+  protected readonly isAwaited = this.linked.isLoading;
+  protected readonly hasFailed = computed(() => this.linked.status() === 'error');
+  protected readonly room = computed(() => {
+    const field = this.field();
+    return field && (this.isAwaited() || this.hasFailed())
+      ? this.heights.get(field, this.items().length)
+      : null;
+  });
+
+  private readonly shown = computed((): LinkedItems | null => {
+    if (this.isAwaited()) return { fields: blankFields, items: this.items().map(() => blankItem) };
+    if (this.linked.hasValue()) return this.linked.value();
+    return { fields: this.field()?.fields ?? [], items: this.items() };
+  });
+  private readonly found = computed(
+    () => this.shown()?.items.filter((link) => !missingItems.has(link)) ?? [],
+  );
   private readonly isTable = computed(() => this.field()?.template === FieldTemplate.Table);
 
-  private readonly found = computed(() => this.items().filter((link) => !missingItems.has(link)));
-
   protected readonly links = computed(() =>
-    this.isTable() || !this.field()?.fields.length ? [] : this.found(),
+    this.isTable() || !this.shown()?.fields.length ? [] : this.found(),
   );
   protected readonly table = computed(() => {
-    const table = this.isTable() ? toLinkTable(this.field()!, this.found()) : undefined;
-    return table?.rows.length ? table : undefined;
+    if (!this.isTable()) return undefined;
+    const columns = this.isAwaited() ? undefined : this.field()?.columns;
+    const table = toLinkTable({ columns, fields: this.shown()?.fields ?? [] }, this.found());
+    return table.rows.length ? table : undefined;
   });
+
+  protected readonly retry = () => void this.linked.reload();
+
+  constructor() {
+    super();
+    PageLife.networkBack.pipe(takeUntilDestroyed()).subscribe(() => {
+      if (this.hasFailed() && judgeFailure(this.linked.error()) === 'out of reach') this.retry();
+    });
+    const size = new ResizeObserver(([{ borderBoxSize }]) => this.learnHeight(borderBoxSize[0].blockSize));
+    size.observe(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
+    inject(DestroyRef).onDestroy(() => size.disconnect());
+  }
+
+  private learnHeight(height: number): void {
+    const field = this.field();
+    if (field && height && this.linked.status() === 'resolved') {
+      this.heights.learn(field, this.items().length, height);
+    }
+  }
 }

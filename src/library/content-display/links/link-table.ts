@@ -16,7 +16,7 @@ export interface LinkTable {
 
 /** Linked items row by row, with the fields that the list names, or else with all of them. */
 export function toLinkTable(
-  { columns, fields }: RuntimeField,
+  { columns, fields }: Pick<RuntimeField, 'columns' | 'fields'>,
   items: readonly Record<string, unknown>[],
 ): LinkTable {
   const chosen = columns?.map(({ identifier }) => fields.find((field) => field.identifier === identifier));

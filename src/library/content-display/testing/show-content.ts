@@ -7,9 +7,10 @@ import { KnDataDisplayService } from '@library/display/kn-data-display-service';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { MarkdownProvider } from '@library/kit/markdown/markdown-provider';
 import { MarkdownService } from '@library/kit/markdown/markdown-service';
-import { ContentDisplayService } from '../content-display-service';
+import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
 import { CollectionItem } from '../renderers/collection-item';
 import { Page } from '../renderers/page';
+import { RuntimeDefinitionTransformer } from '../runtime-definition-transformer';
 
 /** What the displays of fields need; pictures tell by their address how wide they were asked for. */
 export function provideContent(published: Partial<PublishedContent> = {}): void {
@@ -40,14 +41,13 @@ export async function show(component: Type<unknown>, inputs: Record<string, unkn
 
 /** One field as items of collections show it. */
 export async function showValue(field: Field, value: unknown): Promise<HTMLElement> {
-  const definition = { identifier: 'x', fields: [{ identifier: 'it', ...field }] };
-  const service = TestBed.inject(ContentDisplayService);
-  return (await show(CollectionItem, { ...(await service.renderCompound(definition, { id: 1, it: value })) }))
-    .element;
+  const received = { identifier: 'x', fields: [{ identifier: 'it', ...field }] };
+  const definition = await TestBed.inject(RuntimeDefinitionAdapter).transform(received);
+  return (await show(CollectionItem, { definition, compound: { id: 1, it: value } })).element;
 }
 
-/** One field as pages show it. */
-export async function showOnPage(field: Field): Promise<HTMLElement> {
-  const service = TestBed.inject(ContentDisplayService);
-  return (await show(Page, { ...(await service.renderPage({ fields: [field] })) })).element;
+/** Fields as pages show them. */
+export async function showOnPage(...fields: Field[]): Promise<HTMLElement> {
+  const page = TestBed.inject(RuntimeDefinitionTransformer).transform({ fields });
+  return (await show(Page, { page })).element;
 }
