@@ -11,7 +11,6 @@ import {
   linkedSignal,
   model,
   output,
-  signal,
   untracked,
   viewChild,
 } from '@angular/core';
@@ -29,6 +28,7 @@ import { Toolbar } from './parts/toolbar';
 import { RecordPages } from './record-pages';
 import { RowBuilder } from './row-builder';
 import { SelectMaster, TableSelectionChange } from './selection/select-master';
+import { ShownRows } from './shown-rows';
 import { SortMaster } from './sort/sort-master';
 import { TableColumn, TableConfig, TableRowContext } from './table-config';
 import type { TableDataSource } from './table-data-source';
@@ -82,11 +82,18 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
       pageSize: this.config().pageSize ?? defaultPageSize,
       exhaustAhead: !!this.config().exhaustAhead,
     }),
-    (records, isFirst) => this.receive(records, isFirst),
+    (records, isFirst) => {
+      if (isFirst) {
+        this.select.deselectAll();
+        this.shown.clear();
+      }
+      this.shown.addPage(records);
+    },
   );
-  private readonly shown = signal<readonly TableRow<Item>[]>([]);
-  private readonly ids = new Set<unknown>();
-  protected readonly records = computed(() => this.shown().map(({ context }) => context.$implicit));
+  private readonly shown = new ShownRows<Item>((context) =>
+    this.builder.build(context, this.config(), this.templates),
+  );
+  protected readonly records = this.shown.records;
 
   /** The rows are those of another search, until the first of the new one are there. */
   protected readonly isOutdated = computed(
@@ -114,7 +121,7 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
       selected: this.select.selected(),
       filtered,
       sorted,
-      empty: !this.shown().length,
+      empty: !this.records().length,
       exhausted: pages.exhausted(),
     };
   });
@@ -133,7 +140,7 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
   }
 
   get rows(): readonly TableRow<Item>[] {
-    return this.shown();
+    return this.shown.all();
   }
 
   get status(): TableStatus<Item> {
@@ -153,7 +160,7 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
   }
 
   get cardsExpanded(): boolean {
-    return this.shown().every(({ context }) => context.expanded);
+    return this.rows.every(({ context }) => context.expanded);
   }
 
   readonly templateOf = (column: string) => this.templates.get(column);
@@ -174,7 +181,7 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
   }
 
   getRow(index: number): TableRow<Item> | undefined {
-    return this.shown()[index];
+    return this.rows[index];
   }
 
   /** Whether there is such a row. */
@@ -182,12 +189,12 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
     const row = this.getRow(index);
     if (!row) return false;
     this.select.updateSelectItem(row.context.$implicit, record);
-    this.replace(index, this.build({ ...row.context, $implicit: record, stale: true }));
+    this.shown.renew(row, record);
     return true;
   }
 
   addItem(record: Item): void {
-    this.append([record], { stale: true });
+    this.shown.add([record], { stale: true });
   }
 
   /** For a record that is gone for good. */
@@ -196,10 +203,7 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
     if (!gone) return;
     this.select.deselect([gone.context.$implicit]);
     this.pages.forgetOne();
-    const rows = this.shown().toSpliced(index, 1);
-    this.shown.set(
-      rows.map((row, index) => withContext(row, { index, first: !index, last: index === rows.length - 1 })),
-    );
+    this.shown.remove(index);
   }
 
   onRowAction(record: Item): void {
@@ -225,7 +229,7 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
 
   toggleCardExpanded(context?: TableRowContext<Item>): void {
     const expanded = !(context ? context.expanded : this.cardsExpanded);
-    this.change((row) => !context || row.context.$implicit === context.$implicit, { expanded });
+    this.shown.change(({ $implicit }) => !context || $implicit === context.$implicit, { expanded });
   }
 
   protected onSort(sort: Sort | null): void {
@@ -237,8 +241,8 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
 
   protected onSelection({ added, removed }: TableSelectionChange<Item>): void {
     const [selected, deselected] = [new Set(added), new Set(removed)];
-    this.change(({ context }) => selected.has(context.$implicit), { selected: true });
-    this.change(({ context }) => deselected.has(context.$implicit), { selected: false });
+    this.shown.change(({ $implicit }) => selected.has($implicit), { selected: true });
+    this.shown.change(({ $implicit }) => deselected.has($implicit), { selected: false });
     this.selectionChange.emit();
   }
 
@@ -247,52 +251,6 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
       title: this.text(CommonTK.FeedbackModalAlertTitle),
       message: this.text(CommonTK.TableFeedbackMaxiumSelections),
     });
-  }
-
-  private receive(records: readonly Item[], isFirst: boolean): void {
-    if (isFirst) this.clear();
-    this.append(records.filter((record) => this.isNew(record)));
-  }
-
-  private clear(): void {
-    this.select.deselectAll();
-    this.ids.clear();
-    this.shown.set([]);
-  }
-
-  /** A record that others add pushes known ones onto the next page. */
-  private isNew(record: Item): boolean {
-    const { id } = record as { id?: unknown };
-    if (id === undefined) return true;
-    const isNew = !this.ids.has(id);
-    this.ids.add(id);
-    return isNew;
-  }
-
-  private append(records: readonly Item[], state: Partial<TableRowContext<Item>> = {}): void {
-    if (!records.length) return;
-    const before = this.shown();
-    const added = records.map(($implicit, position) => {
-      const index = before.length + position;
-      const last = position === records.length - 1;
-      const rest = { stale: false, selected: false, expanded: false, ...state };
-      return this.build({ $implicit, index, first: index === 0, last, ...rest });
-    });
-    const former = before.at(-1);
-    const others = former ? [...before.slice(0, -1), withContext(former, { last: false })] : [];
-    this.shown.set([...others, ...added]);
-  }
-
-  private change(test: (row: TableRow<Item>) => boolean, change: Partial<TableRowContext<Item>>): void {
-    this.shown.update((rows) => rows.map((row) => (test(row) ? withContext(row, change) : row)));
-  }
-
-  private replace(index: number, row: TableRow<Item>): void {
-    this.shown.update((rows) => rows.with(index, row));
-  }
-
-  private build(context: TableRowContext<Item>): TableRow<Item> {
-    return this.builder.build(context, this.config(), this.templates);
   }
 
   private savePreferences(change: TablePreferences): void {
@@ -304,11 +262,6 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
     changeTablePreferences(this.preferences, this.config().id, change);
   }
 }
-
-const withContext = <Item>(row: TableRow<Item>, change: Partial<TableRowContext<Item>>): TableRow<Item> => ({
-  ...row,
-  context: { ...row.context, ...change },
-});
 
 const withVisibility = <Item>(
   columns: readonly TableColumn<Item>[],
