@@ -11,7 +11,6 @@ const retry = vi.fn();
 const aWhile = () => new Promise((resolve) => setTimeout(resolve, 250));
 
 beforeEach(() => {
-  PageLife.pause = 40;
   retry.mockReset();
   const providers = [provideTranslateService(), { provide: Config, useValue: { korvane: connection } }];
   TestBed.configureTestingModule({ providers });
@@ -28,6 +27,7 @@ function show(type: ErrorType): void {
 }
 
 it('tries again once the platform answers, on a device that believes to be online', async () => {
+  PageLife.pause = 40;
   await causeFault('/', { method: 'HEAD', drop: 'before', times: 999 });
   show(ErrorType.Connection);
   await aWhile();
