@@ -60,6 +60,7 @@ export * from './query/q';
 export * from './query/query';
 export * from './query/query-enums';
 export * from './query/stringify-query';
+export * from './requests/answers';
 export * from './requests/headers';
 export * from './requests/params';
 export * from './requests/response';

@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
 import { StorageService } from '@library/foundation/device/storage-service';
+import { AnswerRule } from '@sdk';
 
 /** A value that outlives the application on the device, and that templates can follow. */
 export class StoredValue<T> {
@@ -8,13 +9,15 @@ export class StoredValue<T> {
   constructor(
     private readonly storage: StorageService,
     private readonly key: string,
+    /** Whatever else has come to stand there counts as nothing, so that nobody is shut out for good. */
+    private readonly isValid: AnswerRule,
   ) {
-    this.current = signal(storage.load<T>(key));
+    this.current = signal(this.check(storage.load(key)));
   }
 
   /** What the device holds now: another tab may have written it. */
   get shared(): T | null {
-    return this.storage.loadShared(this.key);
+    return this.check(this.storage.loadShared(this.key));
   }
 
   get value(): T | null {
@@ -23,5 +26,9 @@ export class StoredValue<T> {
   set value(value: T | null | undefined) {
     this.storage.store(this.key, value);
     this.current.set(value ?? null);
+  }
+
+  private check(stored: unknown): T | null {
+    return this.isValid(stored) ? (stored as T) : null;
   }
 }

@@ -1,6 +1,15 @@
 import { Service, inject } from '@angular/core';
 import { StorageService } from '@library/foundation/device/storage-service';
-import { Company, Definition, FormData, HierarchyUnitExtended, ProjectInfo, StructureNode } from '@sdk';
+import {
+  Company,
+  Definition,
+  FormData,
+  HierarchyUnitExtended,
+  ProjectInfo,
+  StructureNode,
+  answers,
+  isBoolean,
+} from '@sdk';
 import { Environment } from '../environment';
 import { Epoch } from '../epoch';
 import { StoredValue } from '../stored-value';
@@ -30,13 +39,13 @@ export class StoredContext {
   private readonly epoch = inject(Epoch);
   private readonly storage = inject(StorageService);
   private readonly stored = {
-    preview: new StoredValue<boolean>(this.storage, 'VeldraPreview'),
-    project: new StoredValue<ProjectInfo>(this.storage, 'VeldraProject'),
-    structure: new StoredValue<StoredStructure>(this.storage, 'VeldraStructure'),
-    signIn: new StoredValue<StoredSignIn>(this.storage, 'VeldraSignIn'),
-    company: new StoredValue<Company>(this.storage, 'VeldraCompany'),
-    units: new StoredValue<HierarchyUnitExtended[]>(this.storage, 'VeldraUnits'),
-    pins: new StoredValue<PinRecord[]>(this.storage, 'VeldraPins'),
+    preview: new StoredValue<boolean>(this.storage, 'VeldraPreview', isBoolean),
+    project: new StoredValue<ProjectInfo>(this.storage, 'VeldraProject', answers.record),
+    structure: new StoredValue<StoredStructure>(this.storage, 'VeldraStructure', answers.withMember('root')),
+    signIn: new StoredValue<StoredSignIn>(this.storage, 'VeldraSignIn', answers.withMember('record')),
+    company: new StoredValue<Company>(this.storage, 'VeldraCompany', answers.record),
+    units: new StoredValue<HierarchyUnitExtended[]>(this.storage, 'VeldraUnits', answers.list),
+    pins: new StoredValue<PinRecord[]>(this.storage, 'VeldraPins', answers.list),
   };
 
   get preview(): boolean {
@@ -90,7 +99,7 @@ export class StoredContext {
 
   /** Those on the device, which another tab may have changed. */
   get pins(): PinRecord[] {
-    return readPins(this.stored.pins.shared);
+    return (this.stored.pins.shared ?? []).filter(isPinRecord);
   }
   set pins(pins: PinRecord[] | null | undefined) {
     this.stored.pins.value = pins;
@@ -98,7 +107,7 @@ export class StoredContext {
 
   /** As this tab has found or left them. */
   get knownPins(): PinRecord[] {
-    return readPins(this.stored.pins.value);
+    return (this.stored.pins.value ?? []).filter(isPinRecord);
   }
 
   /** Chosen through `TranslationsService`. */
@@ -116,6 +125,3 @@ export class StoredContext {
     this.units = null;
   }
 }
-
-/** Whatever else has come to stand there counts as none, so that nobody is shut out for good. */
-const readPins = (stored: unknown): PinRecord[] => (Array.isArray(stored) ? stored.filter(isPinRecord) : []);

@@ -128,9 +128,9 @@ describe('the way into the application', () => {
     context().project = { id: 'harbour', name: 'Old', primaryLanguage: { code: 'en' } };
     comeBack();
     expect(await visit('/n/5')).toBe('/n/5');
-    expect(auth().userInfo?.firstName).toBe('Ivo');
-    expect(context().company?.name).toBe('Harbour Works');
-    expect(context().project?.name).not.toBe('Old');
+    await expect.poll(() => auth().userInfo?.firstName).toBe('Ivo');
+    await expect.poll(() => context().company?.name).toBe('Harbour Works');
+    await expect.poll(() => context().project?.name).not.toBe('Old');
     expect(TestBed.inject(TitleConfig).appTitle).toBe(context().project?.name);
   });
 
@@ -167,6 +167,18 @@ describe('the way into the application', () => {
     expect(await visit('/n/5')).toBe('/n/5');
     expect([auth().isAuthenticated, auth().userInfo?.username]).toEqual([true, 'inspector']);
   });
+
+  it.each(['KnUser', 'KnUserPermissions', 'VeldraAllowedProjects', 'VeldraProject'])(
+    'finds the way although something odd has come to stand under %s',
+    async (key) => {
+      await signIn('inspector');
+      context().project = { id: 'harbour', name: 'Harbour', primaryLanguage: { code: 'en' } };
+      localStorage.setItem(key, '{}');
+      comeBack();
+      expect(await visit('/')).toBe('/');
+      expect([auth().userInfo?.username, context().project?.id]).toEqual(['inspector', 'harbour']);
+    },
+  );
 
   it.each([
     [401, '/n/5', undefined],

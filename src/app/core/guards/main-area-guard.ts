@@ -27,6 +27,6 @@ export const mainAreaGuard: CanActivateFn = async (_route, { url }) => {
     await access.deny({ grantedRedirectURL: url, deniedRedirectURL: ['/', signInSegment, projectsSegment] });
     return false;
   }
-  await waitUnlessKnown(auth.userPermissions.length > 0, refresh.run());
+  await waitUnlessKnown(!!auth.userInfo && auth.userPermissions.length > 0, refresh.run());
   return true;
 };

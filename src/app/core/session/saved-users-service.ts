@@ -3,7 +3,7 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { StorageService } from '@library/foundation/device/storage-service';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { AuthProvider, UserInfo } from '@sdk';
+import { AuthProvider, UserInfo, answers } from '@sdk';
 import { differenceInCalendarDays } from 'date-fns';
 import { Config } from '../config/app-config';
 import { AppDeviceService } from '../device/app-device-service';
@@ -37,7 +37,11 @@ export class SavedUsersService {
   private readonly sso = inject(SsoService);
   private readonly modals = inject(ModalService);
   private readonly text = injectText();
-  private readonly stored = new StoredValue<StoredUser[]>(inject(StorageService), 'KnSavedUsers');
+  private readonly stored = new StoredValue<StoredUser[]>(
+    inject(StorageService),
+    'KnSavedUsers',
+    answers.list,
+  );
 
   get enabled(): boolean {
     return this.config.tenantSettings?.rememberMe === true;

@@ -1,7 +1,7 @@
 import { Service, inject, signal } from '@angular/core';
 import { StorageService } from '@library/foundation/device/storage-service';
 import { StorageWrapper } from '@library/foundation/device/storage-wrapper';
-import { ProjectInfo, TenantSettings, UserInfo, UserPermission } from '@sdk';
+import { ProjectInfo, TenantSettings, UserInfo, UserPermission, answers, isStringNotEmpty } from '@sdk';
 import { toTenantName } from '../config/tenant-name';
 import { StoredContext } from '../context/stored-context';
 import { Environment } from '../environment';
@@ -20,12 +20,16 @@ export class Session {
   private readonly epoch = inject(Epoch);
   private readonly currentTenant = signal(toTenantName(this.storage.loadString(tenantKey)));
 
-  readonly tenantSettings = new StoredValue<TenantSettings>(this.storage, 'VeldraTenantSettings');
-  readonly user = new StoredValue<UserInfo>(this.storage, 'KnUser');
-  readonly permissions = new StoredValue<UserPermission[]>(this.storage, 'KnUserPermissions');
-  readonly projects = new StoredValue<ProjectInfo[]>(this.storage, 'VeldraAllowedProjects');
+  readonly tenantSettings = new StoredValue<TenantSettings>(
+    this.storage,
+    'VeldraTenantSettings',
+    answers.object,
+  );
+  readonly user = new StoredValue<UserInfo>(this.storage, 'KnUser', answers.record);
+  readonly permissions = new StoredValue<UserPermission[]>(this.storage, 'KnUserPermissions', answers.list);
+  readonly projects = new StoredValue<ProjectInfo[]>(this.storage, 'VeldraAllowedProjects', answers.list);
   /** The identity provider through which the user came. */
-  readonly providerId = new StoredValue<string>(this.storage, 'AuthProvider');
+  readonly providerId = new StoredValue<string>(this.storage, 'AuthProvider', isStringNotEmpty);
   readonly tokens = new LocalTokenStorage(inject(StorageWrapper), inject(Environment), this.currentTenant);
 
   get tenant(): string | null {
