@@ -1,9 +1,11 @@
 import { type AddressInfo, type Socket, connect, createServer } from 'node:net';
 
-/** A way to a server that can be cut, for browsers that know no offline mode. */
+/** A way to a server that can be slow or cut, also for browsers that know no such mode, and for their workers. */
 export interface BreakableNetwork {
   url: string;
   isCut: boolean;
+  /** How long a question and its answer are on their way, in milliseconds; with `Infinity` nothing ever arrives. */
+  trip: number;
   close(): Promise<void>;
 }
 
@@ -11,16 +13,28 @@ export async function openNetworkTo(url: string): Promise<BreakableNetwork> {
   const port = Number(new URL(url).port);
   const open = new Set<Socket>();
   let isCut = false;
+  let trip = 0;
+  /** Timers of the same length end in their order. */
+  const later = (arrive: () => void, way = trip / 2) => {
+    if (!way) arrive();
+    else if (way < Infinity) setTimeout(arrive, way);
+  };
   const server = createServer((near) => {
     if (isCut) return near.destroy();
     const far = connect(port, 'localhost');
+    // Real ones take a trip to be opened.
+    const isOpen = new Promise<void>((resolve) => later(resolve, trip));
     for (const [from, to] of [
       [near, far],
       [far, near],
     ]) {
       open.add(from);
-      from.pipe(to);
-      from.on('error', () => to.destroy()).on('close', () => open.delete(from) && to.destroy());
+      from.on('data', (data) => void isOpen.then(() => later(() => to.write(data))));
+      from.on('error', () => to.destroy());
+      from.on('close', () => {
+        open.delete(from);
+        void isOpen.then(() => later(() => to.destroySoon()));
+      });
     }
   });
   const hangUp = () => open.forEach((socket) => socket.destroy());
@@ -33,6 +47,13 @@ export async function openNetworkTo(url: string): Promise<BreakableNetwork> {
     set isCut(cut) {
       isCut = cut;
       if (cut) hangUp();
+    },
+    get trip() {
+      return trip;
+    },
+    set trip(milliseconds) {
+      trip = milliseconds;
+      hangUp();
     },
     close: () =>
       new Promise((resolve) => {

@@ -1,14 +1,17 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { App } from './app';
+import { EditedDataService } from './core/edited-data/edited-data-service';
 import { readEnvironment } from './core/read-environment';
 import { withDevelopmentOverride } from './environment-block';
 import { getFixedSignInUrl } from './fixed-sign-in';
+import { followSettings } from './follow-settings';
 import { hashAddressOf } from './hash-address';
 import { keepInBrowser } from './keep-in-browser';
 import { loadAhead } from './load-ahead';
 import { provideApplication } from './providers';
 
 export async function bootstrap(): Promise<void> {
+  const startAnewUnless = followSettings(window);
   const environment = withDevelopmentOverride(await readEnvironment(document), location.port);
 
   const address = environment.useHashUrls && hashAddressOf(location);
@@ -22,6 +25,7 @@ export async function bootstrap(): Promise<void> {
 
   try {
     const application = await bootstrapApplication(App, { providers: [provideApplication(environment)] });
+    startAnewUnless(() => application.injector.get(EditedDataService).edited);
     // The first screen comes first, then those that most users open next, then all the others.
     await application.whenStable();
     await loadAhead('home');

@@ -8,8 +8,9 @@ const prefix = 'veldra-';
 const current = prefix + build.version;
 const scope = new URL(self.registration.scope).pathname;
 
-/** So long does a slow network have for the start page when there is one here. */
+/** So long does a slow network have when somebody asks for the latest start page and there is one here. */
 const patience = 3000;
+const settings = 'environment.json';
 
 self.addEventListener('install', (event) => event.waitUntil(install()));
 self.addEventListener('activate', (event) => event.waitUntil(activate()));
@@ -19,7 +20,7 @@ self.addEventListener('fetch', (event) => {
   if (request.method !== 'GET' || origin !== location.origin || !pathname.startsWith(scope)) return;
   const file = pathname.slice(scope.length);
   if (request.destination === 'document') event.respondWith(openStartPage(event));
-  else if (file === 'environment.json') event.respondWith(readLatest(event, file));
+  else if (file === settings) event.respondWith(readSettings(event));
   else if (file in build.files || isScript(file)) event.respondWith(readFile(request));
 });
 
@@ -66,41 +67,68 @@ async function keepStartPage(cache, page) {
   return true;
 }
 
-/** Comes from the network whenever that can be: a deployment writes its settings into it. */
+/** What the last visit has left opens at once; what the network has instead counts from the next start on. */
 async function openStartPage(event) {
+  const { request } = event;
   const cache = await caches.open(current);
   const kept = await cache.match(scope);
-  const latest = fetch(event.request);
+  const latest = fetch(request);
+  // Elsewhere in the folder others may keep pages of their own.
+  const isOurs = new URL(request.url).pathname === scope;
+  const isReload = ['no-cache', 'no-store', 'reload'].includes(request.cache);
+  if (kept && isOurs && !isReload) {
+    event.waitUntil(renewStartPage(event, cache, kept.clone(), latest).catch(() => undefined));
+    return kept;
+  }
   // A browser may throw away the files and leave the worker.
   const keep = (page) => (kept ? keepStartPage(cache, page.clone()) : keepAll());
   event.waitUntil(latest.then(keep).catch(() => undefined));
   if (!kept) return latest;
   const late = new Promise((resolve) => setTimeout(resolve, patience, kept));
   const page = await Promise.race([latest, late]).catch(() => kept);
-  if (page === kept) return kept;
-  // Elsewhere in the folder others may keep pages of their own.
-  const isOurs = new URL(event.request.url).pathname !== scope || (await isStartPage(page));
-  return isOurs && page.status < 500 ? page : kept;
+  // A company may ask for a sign-in first.
+  const isElsewhere = !isOurs || page.type === 'opaqueredirect' || page.redirected;
+  return page.status < 500 && (isElsewhere || (await isStartPage(page))) ? page : kept;
 }
+
+async function renewStartPage(event, cache, kept, latest) {
+  const page = await latest;
+  if (page.type === 'opaqueredirect') {
+    // Only a page can show the sign-in that a company asks for first.
+    const isShown = await fetch(scope).then(isStartPage, () => false);
+    return isShown || tellNews(event);
+  }
+  const [former, present] = await Promise.all([kept, page.clone()].map(readSettingsIn));
+  if ((await keepStartPage(cache, page)) && former !== present) await tellNews(event);
+}
+
+const readSettingsIn = async (page) => /<template id="env">[^]*?<\/template>/.exec(await page.text())?.[0];
 
 /** Also a newer one; what a gateway puts there, to say that all is being mended, is none. */
-async function isStartPage(page) {
-  // A company may ask for a sign-in first.
-  if (page.type === 'opaqueredirect' || page.redirected) return true;
-  return page.ok && /main-[\w-]+\.js/.test(await page.clone().text());
+const isStartPage = async (page) => page.ok && /main-[\w-]+\.js/.test(await page.clone().text());
+
+/** For deployments that have no settings in the start page. */
+async function readSettings(event) {
+  const cache = await caches.open(current);
+  const kept = await cache.match(settings);
+  const latest = fetch(event.request);
+  const renew = (answer) => renewSettings(event, cache, kept?.clone(), answer.clone());
+  event.waitUntil(latest.then(renew).catch(() => undefined));
+  return kept ?? latest;
 }
 
-async function readLatest({ request }, file) {
-  const cache = await caches.open(current);
-  try {
-    const response = await fetch(request);
-    if (response.ok) await cache.put(file, response.clone());
-    return response;
-  } catch (error) {
-    const kept = await cache.match(file);
-    if (kept) return kept;
-    throw error;
-  }
+async function renewSettings(event, cache, kept, answer) {
+  // A gateway's own page can't be read, and ends here.
+  const present = JSON.stringify(await answer.clone().json());
+  if (!answer.ok) return;
+  await cache.put(settings, answer);
+  if (kept && JSON.stringify(await kept.json()) !== present) await tellNews(event);
+}
+
+/** The page starts anew, unless somebody has typed. */
+async function tellNews({ clientId, resultingClientId }) {
+  const client = await self.clients.get(resultingClientId || clientId);
+  client?.postMessage('news');
 }
 
 const isScript = (file) => /^[\w-]+-[\w-]{8}\.(js|css)$/.test(file);

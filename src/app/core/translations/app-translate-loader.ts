@@ -35,37 +35,33 @@ export class AppTranslateLoader implements TranslateLoader {
     return texts;
   }
 
+  /**
+   * The texts of the last visit serve at once, and what was published since counts from the next start on. Where the
+   * network brings none, those of the build serve.
+   */
   private async load(language: string): Promise<Texts> {
-    const { translationsUrl, appId } = this.platform;
-    const served = `${translationsUrl}/${appId}`;
-    const texts = await (this.device.isNative()
-      ? this.loadOnDevice(language, served)
-      : this.loadInBrowser(language, served));
-    this.loaded.set(language, texts);
+    const kept = this.storage.load<Texts>(keyOf(language));
+    if (kept) this.loaded.set(language, kept);
+    const latest = this.loadLatest(language, kept);
+    const late = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
+    const texts =
+      kept ?? (await Promise.race([latest, late])) ?? (await loadTranslations(language, [shipped]));
     if (isDevMode()) void this.check(texts, language);
     return texts;
   }
 
-  /** The application has to start without a network, and also with one that swallows everything. */
-  private loadOnDevice(language: string, served: string): Promise<Texts> {
-    const late = new Promise((resolve) => setTimeout(resolve, patience));
-    return Promise.race([
-      loadTranslations(language, [served, shipped]),
-      late.then(() => loadTranslations(language, [shipped])),
+  private async loadLatest(language: string, kept: Texts | null): Promise<Texts | undefined> {
+    const { translationsUrl, appId } = this.platform;
+    const [served, own] = await Promise.all([
+      loadTranslations(language, [`${translationsUrl}/${appId}`]),
+      // The native application has them at hand.
+      this.device.isNative() ? loadTranslations(language, [shipped]) : {},
     ]);
-  }
-
-  /** Where the network does not bring them, the texts of the last visit serve, else those of the build. */
-  private async loadInBrowser(language: string, served: string): Promise<Texts> {
-    const kept = this.storage.load<Texts>(keyOf(language));
-    const latest = loadTranslations(language, [served]).then((texts) => {
-      if (isEmpty(texts)) return undefined;
-      const all = { ...kept, ...texts };
-      this.keep(language, all);
-      return all;
-    });
-    const late = new Promise<undefined>((resolve) => setTimeout(resolve, kept ? 1000 : patience));
-    return (await Promise.race([latest, late])) ?? kept ?? loadTranslations(language, [shipped]);
+    if (isEmpty(served)) return undefined;
+    const texts = { ...kept, ...own, ...served };
+    this.loaded.set(language, texts);
+    this.keep(language, texts);
+    return texts;
   }
 
   private keep(language: string, texts: Texts): void {

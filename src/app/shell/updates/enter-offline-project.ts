@@ -3,17 +3,15 @@ import { OfflineManager, isOfDevice } from '@app/content/offline/offline-manager
 import { UpdateProgress, UpdateState, unneeded } from '@app/content/offline/update-progress';
 import { AppHierarchyUnitLoader } from '@app/content/offline/app-hierarchy-unit-loader';
 import { Authentication } from '@app/core/session/auth-service';
-import { waitAtMost } from '@app/core/wait-at-most';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { ModalService } from '@library/kit/modal/modal.service';
+import { untilUserActs } from '@library/kit/panel/hold-place';
 import { Observable, catchError, filter, firstValueFrom, lastValueFrom, map, merge, of, timer } from 'rxjs';
 import { ContentUpdateModal } from './content-update/content-update-modal';
 
-/** So long may news keep somebody from content that is there, in milliseconds. */
-const patience = 3000;
-
 /**
  * Opens the content on the device and asks for a newer version. Only who has nothing to read waits until it is
- * installed; for all others that goes on behind the screens, and shows when they enter the next time.
+ * installed; for all others that goes on behind the screens.
  */
 export async function enterOfflineProject(): Promise<boolean> {
   const manager = inject(OfflineManager);
@@ -21,16 +19,18 @@ export async function enterOfflineProject(): Promise<boolean> {
   const auth = inject(Authentication);
   const units = inject(AppHierarchyUnitLoader);
 
-  const { installed } = manager;
-  installed.changeOver();
+  const { location } = inject(WindowWrapper);
+  const acting = untilUserActs();
+
+  manager.installed.changeOver();
   const isUsable = !!(await manager.openContentDB());
   // In this order, or what an older window still shows would go too.
   void manager.cleanUp();
   void units.keepOwn();
   const progress = manager.updateContent().pipe(unlessDeviceFails);
   if (isUsable) {
-    await waitAtMost(patience, lastValueFrom(progress.pipe(endQuietly), { defaultValue: undefined }));
-    installed.changeOver();
+    // Whoever has begun to work sees the new version at the next start.
+    void isNewInstalled(progress).then((isNew) => isNew && !acting.signal.aborted && location.reload());
     return true;
   }
   if (!(await mustWait(progress))) return true;
@@ -44,10 +44,17 @@ const unlessDeviceFails = catchError<UpdateProgress, Observable<UpdateProgress>>
   return of(unneeded);
 });
 
-const endQuietly = catchError((error: unknown) => {
-  console.warn('enterOfflineProject: the present version stays in use', error);
-  return of(undefined);
-});
+/** Settles when nothing more comes. */
+function isNewInstalled(progress: Observable<UpdateProgress>): Promise<boolean> {
+  const isNew = progress.pipe(
+    map(({ state }) => state === UpdateState.Installing),
+    catchError((error: unknown) => {
+      console.warn('enterOfflineProject: the present version stays in use', error);
+      return of(false);
+    }),
+  );
+  return lastValueFrom(isNew, { defaultValue: false });
+}
 
 /** Whether there is something to see: how far the content is, in another window too, or why it does not come. */
 function mustWait(progress: Observable<UpdateProgress>): Promise<boolean> {
