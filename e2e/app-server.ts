@@ -1,5 +1,5 @@
 import { readFile, stat } from 'node:fs/promises';
-import { IncomingMessage, ServerResponse, createServer } from 'node:http';
+import { IncomingMessage, ServerResponse, createServer, request as ask } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { extname, join, normalize } from 'node:path';
 import { gzipSync } from 'node:zlib';
@@ -25,6 +25,8 @@ export interface AppServerOptions {
   port?: number;
   /** Changes the environment block of the start page, as a deployment does. */
   fillIn?: (environment: Environment) => void;
+  /** Answers at this address, too, so that no request goes to another host. */
+  platformUrl?: string;
 }
 
 export interface AppServer {
@@ -35,7 +37,12 @@ export interface AppServer {
 const block = /(<template id="env">)([\s\S]*?)(<\/template>)/;
 
 /** Serves a build; every path that is no file gives the start page. */
-export async function serveApp({ folder, port = 0, fillIn }: AppServerOptions): Promise<AppServer> {
+export async function serveApp({
+  folder,
+  port = 0,
+  fillIn,
+  platformUrl,
+}: AppServerOptions): Promise<AppServer> {
   async function find(path: string): Promise<string> {
     const file = join(folder, normalize(decodeURIComponent(path)));
     const found = await stat(file).catch(() => undefined);
@@ -73,7 +80,21 @@ export async function serveApp({ folder, port = 0, fillIn }: AppServerOptions): 
     }
   }
 
-  const server = createServer((request, response) => void answer(request, response));
+  function passOn(request: IncomingMessage, response: ServerResponse): void {
+    const { method, headers, url = '' } = request;
+    const onward = ask(platformUrl + url, { method, headers }, (reply) => {
+      response.writeHead(reply.statusCode ?? 502, reply.headers);
+      reply.pipe(response);
+    });
+    onward.on('error', () => response.destroy());
+    request.pipe(onward);
+  }
+
+  const isForPlatform = ({ url = '' }: IncomingMessage) => !!platformUrl && /^\/(v0\/|oauth)/.test(url);
+  const server = createServer((request, response) => {
+    if (isForPlatform(request)) passOn(request, response);
+    else void answer(request, response);
+  });
   await new Promise<void>((resolve) => server.listen(port, resolve));
   return {
     url: `http://localhost:${(server.address() as AddressInfo).port}`,

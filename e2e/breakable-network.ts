@@ -15,25 +15,23 @@ export async function openNetworkTo(url: string): Promise<BreakableNetwork> {
   let isCut = false;
   let trip = 0;
   /** Timers of the same length end in their order. */
-  const later = (arrive: () => void, way = trip / 2) => {
-    if (!way) arrive();
-    else if (way < Infinity) setTimeout(arrive, way);
+  const later = (arrive: () => void) => {
+    if (!trip) arrive();
+    else if (trip < Infinity) setTimeout(arrive, trip / 2);
   };
   const server = createServer((near) => {
     if (isCut) return near.destroy();
     const far = connect(port, 'localhost');
-    // Real ones take a trip to be opened.
-    const isOpen = new Promise<void>((resolve) => later(resolve, trip));
     for (const [from, to] of [
       [near, far],
       [far, near],
     ]) {
       open.add(from);
-      from.on('data', (data) => void isOpen.then(() => later(() => to.write(data))));
+      from.on('data', (data) => later(() => to.write(data)));
       from.on('error', () => to.destroy());
       from.on('close', () => {
         open.delete(from);
-        void isOpen.then(() => later(() => to.destroySoon()));
+        later(() => to.destroySoon());
       });
     }
   });
