@@ -22,7 +22,12 @@ const app = await serveApp({ folder, fillIn: connectTo(toPlatform.url) });
 const toApp = await openNetworkTo(app.url);
 const browser = await chromium.launch({ executablePath: process.env['CHROME_BIN'] });
 const viewport = { width: 390, height: 844 };
-const screens = { frame: 'kh-header h1', page: 'kv-page .markdown h2', form: 'kv-form input', row: '[data-row]' };
+const screens = {
+  frame: 'kh-header h1',
+  page: 'kv-page .markdown h2',
+  form: 'kv-form input',
+  row: '[data-row]',
+};
 
 /** Meanwhile the scripts of the next screens load. */
 const readAndType = (page: Page) => page.waitForTimeout(4000);
@@ -48,7 +53,10 @@ async function visitFirst(context: BrowserContext): Promise<void> {
     console.log(`\n${name} after ${await time} ms`);
     listExchanges();
   };
-  await show('Sign-in', measure(() => page.goto(toApp.url, { waitUntil: 'commit' }), 'kv-login .option'));
+  await show(
+    'Sign-in',
+    measure(() => page.goto(toApp.url, { waitUntil: 'commit' }), 'kv-login .option'),
+  );
   await show('Home', measure(await fillIn(page, toApp.url), screens.page));
   await readAndType(page);
   await show('Form', measure(open(page, '/n/3/incident-report'), screens.form));
@@ -58,7 +66,12 @@ async function visitFirst(context: BrowserContext): Promise<void> {
 
 /** Pages that are not kept on the device come from the platform. */
 async function visitAgain(context: BrowserContext, screen: string): Promise<void> {
-  const networks = { 'answers at once': 0, 'takes 0.4 s': 400, 'takes 1 s': 1000, 'swallows everything': Infinity };
+  const networks = {
+    'answers at once': 0,
+    'takes 0.4 s': 400,
+    'takes 1 s': 1000,
+    'swallows everything': Infinity,
+  };
   const visit = async (name: string) => {
     const { page, measure } = await openOnPhone(context);
     const time = await measure(() => page.goto(toApp.url, { waitUntil: 'commit' }), screen);
@@ -78,7 +91,11 @@ async function visitAgain(context: BrowserContext, screen: string): Promise<void
 /** Application and platform answer at one address here: elsewhere a browser asks before it asks. */
 async function countTrips(): Promise<void> {
   const trip = 3000;
-  const one = await serveApp({ folder, platformUrl: platform.url, fillIn: (environment) => connectTo(network.url)(environment) });
+  const one = await serveApp({
+    folder,
+    platformUrl: platform.url,
+    fillIn: (environment) => connectTo(network.url)(environment),
+  });
   const network = await openNetworkTo(one.url);
   const context = await browser.newContext({ viewport });
   const { page, measure } = await openOnPhone(context, 1);
@@ -88,6 +105,13 @@ async function countTrips(): Promise<void> {
     network.trip = 0;
     await readAndType(page);
   };
+  // The project that they opened last is known then.
+  await page.addInitScript((user) => localStorage.setItem('KnSavedUsers', JSON.stringify([user])), {
+    username: 'inspector',
+    lastLogin: new Date().toISOString(),
+    tenant: 'default',
+    projectId: 'harbour',
+  });
   await count('Login to home', await fillIn(page, network.url), screens.page);
   for (const name of ['A form', 'The same once more']) {
     await count(name, open(page, '/n/3/incident-report'), screens.form);

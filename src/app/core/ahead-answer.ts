@@ -28,6 +28,11 @@ export class AheadAnswer<T> {
     });
   }
 
+  /** What was asked for ahead is not what is needed. */
+  forget(): void {
+    this.ahead = undefined;
+  }
+
   ask(): Question<T> {
     const { ahead } = this;
     this.ahead = undefined;

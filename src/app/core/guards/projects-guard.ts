@@ -5,6 +5,7 @@ import { ErrorService } from '../errors/error-service';
 import { signInSegment } from '../route-segments';
 import { Authentication } from '../session/auth-service';
 import { ProjectService } from '../session/project-service';
+import { SavedUsersService } from '../session/saved-users-service';
 import { TenantSettingsService } from '../session/tenant-settings-service';
 import { UserCompany } from '../session/user-company';
 import { UserAccessManager } from '../session/user-access-manager';
@@ -16,6 +17,7 @@ export const projectsGuard: CanActivateFn = async () => {
   const errors = inject(ErrorService);
   const projects = inject(ProjectService);
   const company = inject(UserCompany);
+  const savedUsers = inject(SavedUsersService);
   const settings = inject(TenantSettingsService);
   const signIn = inject(Router).createUrlTree(['/', signInSegment]);
 
@@ -27,7 +29,9 @@ export const projectsGuard: CanActivateFn = async () => {
     const [only, ...others] = auth.allowedProjects;
     if (!only || others.length) return true;
     company.askAhead();
-    if (await projects.open(only.id)) access.grant();
+    if (!(await projects.open(only.id))) return false;
+    savedUsers.updateProject(auth.userInfo, only.id);
+    access.grant();
     return false;
   } catch (failure) {
     if (!auth.isAuthenticated) return signIn;

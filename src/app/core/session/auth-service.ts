@@ -152,6 +152,8 @@ export class AuthService {
       const providerId = await this.authenticate(credentials);
       this.session.forgetUser();
       this.projects.offered.askAhead();
+      const latest = isOAuthWithPassword(credentials) && this.savedUsers.userProject(credentials);
+      if (latest) this.projects.expect(latest);
       if (!(await this.refreshUser())) {
         throw new DOMException('Another sign-in or a sign-out came first', DOMExceptionAbortErrorName);
       }

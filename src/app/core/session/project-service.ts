@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Client, ContentClient, PublishedContent, StructureNode, TenantClient } from '@sdk';
+import { Client, ContentClient, ProjectInfo, PublishedContent, StructureNode, TenantClient } from '@sdk';
 import { StoredContext } from '../context/stored-context';
 import { AheadAnswer } from '../ahead-answer';
 import { Epoch } from '../epoch';
@@ -16,6 +16,7 @@ export class ProjectService {
   private readonly content = inject(PublishedContent);
   private readonly session = inject(Session);
   private readonly opened = new JustNow();
+  private expected?: { id: string; answer: Promise<ProjectInfo>; isCurrent: () => boolean };
 
   /** The projects that the platform offers the user. */
   readonly offered = new AheadAnswer(this.epoch, () => this.tenant.getProjects());
@@ -27,22 +28,42 @@ export class ProjectService {
     return this.opened.isTrue;
   }
 
+  /** Whoever opens this one next has less to wait for. */
+  expect(id: string): void {
+    const answer = this.tenant.getProject(id);
+    // Nobody may want it in the end.
+    answer.catch(() => undefined);
+    this.expected = { id, answer, isCurrent: this.epoch.begin() };
+    this.askForStructureOf(id);
+  }
+
   /** False when the user signed out, or chose another project, before the platform answered. */
   async open(id: string): Promise<boolean> {
     const isCurrent = this.epoch.begin();
-    if (!this.context.project) this.askForStructureOf(id);
-    const project = await this.tenant.getProject(id);
+    const project = await this.fetch(id);
     if (!isCurrent()) return false;
+    // The navigation of a project that is kept on the device comes from there.
+    if (project.offline) this.structure.forget();
     this.context.project = project;
     this.opened.begin();
     return true;
   }
 
-  /** After a sign-in it is needed next, and the project's own record does not matter for it. */
+  private fetch(id: string): Promise<ProjectInfo> {
+    const { expected } = this;
+    this.expected = undefined;
+    const fetch = () => this.tenant.getProject(id);
+    if (expected?.id === id && expected.isCurrent()) return expected.answer.catch(fetch);
+    // After a sign-in it is needed next, and the project's own record does not matter for it.
+    if (!this.context.project) {
+      this.structure.forget();
+      this.askForStructureOf(id);
+    }
+    return fetch();
+  }
+
   private askForStructureOf(id: string): void {
-    const project = this.session.projects.value?.find((one) => one.id === id);
-    // The navigation of a project that is kept on the device comes from there.
-    if (!project || project.offline) return;
+    if (this.session.projects.value?.find((one) => one.id === id)?.offline) return;
     const options = { projectId: id, preview: this.context.preview };
     this.structure.askAhead(() => new ContentClient(this.client, this.tenant, options).getStructure());
   }
