@@ -16,8 +16,14 @@ import {
   TenantClient,
 } from '@sdk';
 
-/** They open again and again, and change when the project is published anew. */
-const defined: APIPath[] = [APIPath.Forms, APIPath.Tables, APIPath.Buckets];
+const [seconds, minutes] = [1000, 60_000];
+/** Definitions open again and again; pages are asked for before they are opened. */
+const lifetimes: Partial<Record<APIPath, number>> = {
+  [APIPath.Forms]: 10 * minutes,
+  [APIPath.Tables]: 10 * minutes,
+  [APIPath.Buckets]: 10 * minutes,
+  [APIPath.Pages]: 10 * seconds,
+};
 
 /** What the project has published, as every screen reads it: from the platform, or from the device. */
 @Service()
@@ -47,10 +53,11 @@ export class VeldraContent extends ContentClient {
   }
 
   protected override read<T>(path: PublishedAddress, options: PlatformRequest, query?: Query): Promise<T> {
-    const isDefinition = defined.includes(path[0]) && path.length > 1 && !query;
-    if (!isDefinition || this.config.preview) return this.find(path, options, query);
+    const lifetime = path.length > 1 && !query && !this.config.preview && lifetimes[path[0]];
+    if (!lifetime) return this.find(path, options, query);
     // Whoever gives up leaves the answer to the others.
-    return this.recent.get(path.join('/'), () => this.find(path, { ...options, signal: undefined }));
+    const ask = () => this.find<T>(path, { ...options, signal: undefined });
+    return this.recent.get(path.join('/'), lifetime, ask);
   }
 
   private async find<T>(path: PublishedAddress, options: PlatformRequest, query?: Query): Promise<T> {

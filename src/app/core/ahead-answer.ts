@@ -28,6 +28,11 @@ export class AheadAnswer<T> {
     });
   }
 
+  /** What was asked for ahead and not taken yet. */
+  get expected(): Promise<T> | undefined {
+    return this.ahead?.isCurrent() ? this.ahead.answer : undefined;
+  }
+
   /** What was asked for ahead is not what is needed. */
   forget(): void {
     this.ahead = undefined;

@@ -1,7 +1,5 @@
 import { Epoch } from './epoch';
 
-const lifetime = 600_000;
-
 interface Kept {
   answer: Promise<unknown>;
   since: number;
@@ -9,18 +7,18 @@ interface Kept {
   isCurrent: () => boolean;
 }
 
-/** Keeps for ten minutes what hardly ever changes, so that who opens it again waits for nothing. */
+/** Keeps for a while what hardly ever changes, so that who opens it again waits for nothing. */
 export class RecentAnswers {
   private readonly kept = new Map<string, Kept>();
 
   constructor(private readonly epoch: Epoch) {}
 
   /** Everybody has a copy of the own, which may be changed. */
-  async get<Answer>(name: string, ask: () => Promise<Answer>): Promise<Answer> {
+  async get<Answer>(name: string, lifetime: number, ask: () => Promise<Answer>): Promise<Answer> {
     const { answer, isCurrent, since } = this.kept.get(name) ?? this.keep(name, ask);
     if (isCurrent() && performance.now() - since < lifetime) return structuredClone((await answer) as Answer);
     this.kept.delete(name);
-    return this.get(name, ask);
+    return this.get(name, lifetime, ask);
   }
 
   private keep(name: string, ask: () => Promise<unknown>): Kept {

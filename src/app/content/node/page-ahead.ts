@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { ContentType } from '@sdk';
+import { ContentType, PublishedContent, StructureNode } from '@sdk';
 import { ShellNavigationService } from '../navigation/navigation-service';
 import { ContentComponentFactory } from './content-component-factory';
 import { ContentScreen } from './content-screen';
@@ -18,6 +18,12 @@ export class OpeningScreen {
     this.screen = undefined;
     return screen;
   }
+}
+
+/** Asks for the page that welcomes the user as soon as the navigation names it. */
+export async function getHome(content: PublishedContent, structure: StructureNode): Promise<void> {
+  const { type, identifier } = findNodeTarget(structure);
+  if (type === ContentType.Page && identifier) await content.getPage(identifier);
 }
 
 /** Asks for the page that welcomes the user while the frame around it is still being drawn. */
