@@ -53,8 +53,10 @@ export class VeldraContent extends ContentClient {
   }
 
   protected override read<T>(path: PublishedAddress, options: PlatformRequest, query?: Query): Promise<T> {
-    const lifetime = path.length > 1 && !query && !this.config.preview && lifetimes[path[0]];
-    if (!lifetime) return this.find(path, options, query);
+    const { preview, offline } = this.config;
+    const lifetime = path.length > 1 && !query && lifetimes[path[0]];
+    // The device answers at once, and with another version after an update.
+    if (!lifetime || preview || offline) return this.find(path, options, query);
     // Whoever gives up leaves the answer to the others.
     const ask = () => this.find<T>(path, { ...options, signal: undefined });
     return this.recent.get(path.join('/'), lifetime, ask);

@@ -126,6 +126,21 @@ describe('the language of the application', () => {
     }
   });
 
+  it('speaks at once with the texts of the last visit, and with newer ones from the next start on', async () => {
+    for (const [published, shown] of [
+      ['Aye', 'Aye'],
+      ['Yea', 'Aye'],
+      ['Yea', 'Yea'],
+    ]) {
+      const { stop } = watchFetch(() => json({ yes: published }));
+      start();
+      await translations().register(['en']);
+      expect(translate().instant('yes')).toBe(shown);
+      await expect.poll(() => localStorage.getItem('VeldraTexts-en')).toContain(published);
+      stop();
+    }
+  });
+
   it('takes its texts from the build when the translation service is out of reach', async () => {
     const { requests } = watchFetch(({ url }) =>
       json({ yes: 'Yes' }, url.startsWith(connection.baseUrl) ? 503 : 200),

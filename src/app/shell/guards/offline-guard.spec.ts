@@ -5,13 +5,15 @@ import { UpdateProgress, createUpdateProgress, unneeded } from '@app/content/off
 import { StoredContext } from '@app/core/context/stored-context';
 import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { ErrorType, KnRequestError } from '@sdk';
-import { NEVER, Observable, of, throwError } from 'rxjs';
+import { NEVER, Observable, from, of, switchMap, throwError } from 'rxjs';
 import { page } from 'vitest/browser';
 import { offlineGuard } from './offline-guard';
 
 const changeOver = vi.fn();
+const reload = vi.fn();
 const updateContent = vi.fn<() => Observable<UpdateProgress>>();
 const openContentDB = vi.fn();
 
@@ -21,7 +23,13 @@ function enter(isUsable: boolean, offline = true): Promise<unknown> {
   const cleanUp = () => Promise.resolve();
   const installed = { changeOver } as unknown as InstalledContent;
   const manager = { installed, cleanUp, openContentDB, updateContent };
-  startCore({ providers: [{ provide: OfflineManager, useValue: manager }] });
+  const window = { location: { reload }, localStorage, sessionStorage, navigator };
+  startCore({
+    providers: [
+      { provide: OfflineManager, useValue: manager },
+      { provide: WindowWrapper, useValue: window },
+    ],
+  });
   TestBed.inject(StoredContext).project = { id: 'ferry', name: 'Ferry', offline };
   openContentDB.mockReset().mockResolvedValue(isUsable ? { name: '3' } : undefined);
   TestBed.createComponent(ModalContainer);
@@ -45,6 +53,21 @@ it.each([
 ])('keeps nobody out who has content while %s', async (_, progress) => {
   updateContent.mockReturnValue(progress);
   expect(await enter(true)).toBe(true);
+});
+
+it.each([
+  ['starts anew with a new version', installation, false, 1],
+  ['leaves a new version to the next start once somebody has begun to work', installation, true, 0],
+  ['goes on where nothing is new', of(unneeded), false, 0],
+])('%s', async (_, progress, isActing, starts) => {
+  reload.mockReset();
+  const { promise: published, resolve: publish } = Promise.withResolvers<void>();
+  updateContent.mockReturnValue(from(published).pipe(switchMap(() => progress)));
+  expect(await enter(true)).toBe(true);
+  if (isActing) window.dispatchEvent(new PointerEvent('pointerdown'));
+  publish();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(reload).toHaveBeenCalledTimes(starts);
 });
 
 it.each([
