@@ -12,6 +12,8 @@ interface Deployment {
   url: string;
   /** Publishes another version. */
   update(): Promise<void>;
+  /** Changes the settings of the same build. */
+  configure(): void;
   /** Puts a page that asks for patience in the place of the start page. */
   maintain(): Promise<void>;
   close(): Promise<void>;
@@ -38,6 +40,7 @@ const test = base.extend<{ deployment: Deployment }>({
         await appendFile(join(folder, 'assets/svg/product-logo.svg'), '<!-- new -->');
         execFileSync('node', ['scripts/service-worker.mjs', folder]);
       },
+      configure: () => (version = '1.0.1'),
       maintain: () => writeFile(join(folder, 'index.html'), '<!doctype html><h1>Back at noon</h1>'),
       close: () => app.close(),
     });
@@ -121,6 +124,22 @@ test('a maintenance page keeps nobody from the application that is there', async
   await deployment.maintain();
   await page.reload();
   await expect(page.getByRole('button', { name: 'Sign in with Username' })).toBeVisible();
+});
+
+test('new settings of a deployment count at once, though the start page of the last visit opens', async ({
+  page,
+  context,
+  deployment,
+}) => {
+  await page.goto('/');
+  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  deployment.configure();
+  const next = await context.newPage();
+  let starts = 0;
+  next.on('domcontentloaded', () => starts++);
+  await next.goto('/');
+  await expect(next.getByText('1.0.1', { exact: true })).toBeVisible();
+  expect(starts).toBe(2);
 });
 
 test('a new version takes over, also for starts without a network', async ({ page, deployment }) => {
