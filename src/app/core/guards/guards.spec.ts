@@ -12,6 +12,7 @@ import { StoredContext } from '../context/stored-context';
 import { ShellTK } from '../dictionaries/shell';
 import { identityHoldSegment, mfaSegment, tenantSelectorSegment } from '../route-segments';
 import { Authentication } from '../session/auth-service';
+import { ProjectService } from '../session/project-service';
 import { TenantSettingsService } from '../session/tenant-settings-service';
 import { UserAccessManager } from '../session/user-access-manager';
 import { TitleConfig } from '../shell/title-config';
@@ -93,6 +94,28 @@ describe('the way into the application', () => {
     expect(context().project?.id).toBe('harbour');
     const asked = requests.map(({ url }) => url);
     expect(asked).toEqual([...new Set(asked)]);
+  });
+
+  it.each([
+    ['asks for the project and the menu of a remembered user together with who it is', 'harbour'],
+    ['shows the menu of the project that opens, not of the one that was expected', 'depot'],
+  ])('%s', async (_, expected) => {
+    const lastLogin = new Date().toISOString();
+    const saved = { username: 'inspector', lastLogin, tenant: 'default', projectId: expected };
+    localStorage.setItem('KnSavedUsers', JSON.stringify([saved]));
+    comeBack();
+    const { to } = watchFetch(async ({ url }, send) => {
+      const structure = `/v0/projects/${expected}/structure`;
+      if (url.endsWith('/v0/me')) await expect.poll(() => to(structure)).toHaveLength(1);
+      return url.endsWith('depot/structure') ? json({ nodeId: 'depot' }) : send();
+    });
+    await TestBed.inject(TenantSettingsService).sync();
+    await auth().login({ username: 'inspector', password: 'veldra-demo-1' }, true);
+    await visit('/login/projects');
+    expect(context().project?.id).toBe('harbour');
+    expect((await TestBed.inject(ProjectService).structure.ask().answer).nodeId).toBe('0');
+    expect(to('/v0/projects/harbour')).toHaveLength(1);
+    expect(to('/v0/projects/harbour/structure')).toHaveLength(1);
   });
 
   it('leads on where an address has waited while the user signed in in another tab', async () => {
