@@ -142,8 +142,8 @@ test('a screen whose script does not arrive can be tried again', async ({ page }
   // Those of forms are asked for once the first screen stands.
   const header = page.getByRole('banner');
   await page.route(scripts, async (route) => ((await header.count()) ? route.abort() : route.continue()));
-  await page.reload();
-  await isIn(page, 'Stored Forms');
+  await page.goto('/');
+  await isIn(page, 'Harbour Bridge');
   await incidentScreen(page).open();
   const screen = page.getByRole('main');
   await expect(screen.getByText('Please check your connectivity')).toBeVisible();

@@ -54,7 +54,7 @@ async function bundle() {
       includeDependenciesRecursively: false,
     },
     entryFileNames: 'main-[hash].js',
-    chunkFileNames: ({ name }) => `${name.replace(/-[\w-]{8}$/, '')}-[hash].js`,
+    chunkFileNames: 'chunk-[hash].js',
     minify: { mangle: true, compress: false },
   });
   await build.close();
