@@ -1,4 +1,4 @@
-import { Component, signal } from '@angular/core';
+import { CUSTOM_ELEMENTS_SCHEMA, Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Panel } from '@library/kit/panel/panel';
 import { KeptPlace } from './kept-place';
@@ -6,16 +6,22 @@ import { KeptPlaces } from './kept-places';
 
 @Component({
   imports: [KeptPlace, Panel],
+  schemas: [CUSTOM_ELEMENTS_SCHEMA],
   template: `
     @if (isOpen()) {
       <div style="height: 300px">
         <kn-panel kvKeptPlace>
           <header>Incidents</header>
-          <ul style="margin: 0; padding: 0">
-            @for (row of rows(); track row) {
-              <li [style.height.px]="height()">{{ row }}</li>
+          <kn-table style="display: block">
+            @if (isWide()) {
+              <div>Number</div>
             }
-          </ul>
+            <div>
+              @for (row of rows(); track row) {
+                <div data-row [style.height.px]="isWide() ? 40 : 100">{{ row }}</div>
+              }
+            </div>
+          </kn-table>
         </kn-panel>
       </div>
     }
@@ -24,10 +30,10 @@ import { KeptPlaces } from './kept-places';
 class Page {
   readonly isOpen = signal(true);
   readonly rows = signal(Array.from({ length: 50 }, (_, index) => index));
-  readonly height = signal(100);
+  readonly isWide = signal(false);
 }
 
-it('leads back to the same row, though the rows arrive later and have other heights by then', async () => {
+it('leads back to the same row, though the rows arrive later and the phone was turned', async () => {
   let read: () => unknown = () => undefined;
   const left: unknown[] = [];
   vi.spyOn(KeptPlaces.prototype, 'keep').mockImplementation((_, reader) => {
@@ -36,7 +42,7 @@ it('leads back to the same row, though the rows arrive later and have other heig
   });
   const page = TestBed.createComponent(Page).componentInstance;
   const area = () => document.querySelector('kn-panel > div')!;
-  const row = () => area()?.querySelectorAll('li')[30];
+  const row = () => area()?.querySelectorAll('[data-row]')[30];
   const distance = () => row() && row().getBoundingClientRect().top - area().getBoundingClientRect().top;
   await expect.poll(row).toBeDefined();
   row().scrollIntoView();
@@ -46,7 +52,7 @@ it('leads back to the same row, though the rows arrive later and have other heig
 
   const rows = page.rows();
   page.rows.set([]);
-  page.height.set(140);
+  page.isWide.set(true);
   page.isOpen.set(true);
   await expect.poll(area).not.toBeNull();
   page.rows.set(rows);

@@ -32,12 +32,16 @@ export class KeptPlace {
     const holding = holdPlace(area, () => {
       // Of a list that is shorter, or still arrives, the last one.
       const inward = (part: Element, number: number) =>
-        part.children[number] ?? part.lastElementChild ?? part;
+        partsOf(part)[number] ?? part.lastElementChild ?? part;
       area.scrollTop += distanceOf(way.reduce(inward, area), area) - distance;
     });
     this.destroyRef.onDestroy(() => holding.abort());
   }
 }
+
+/** A table shows the same rows in every layout. */
+const partsOf = (part: Element): Element[] =>
+  Array.from(part.localName === 'kn-table' ? part.querySelectorAll('[data-row]') : part.children);
 
 const distanceOf = (part: Element, area: Element) =>
   part.getBoundingClientRect().top - area.getBoundingClientRect().top;
@@ -48,10 +52,11 @@ function findPlace(area: Element): Place | undefined {
   const way: number[] = [];
   let part = area;
   do {
-    const number = [...part.children].findIndex((child) => child.getBoundingClientRect().bottom > edge);
+    const parts = partsOf(part);
+    const number = parts.findIndex((inner) => inner.getBoundingClientRect().bottom > edge);
     if (number < 0) break;
     way.push(number);
-    part = part.children[number];
+    part = parts[number];
   } while (distanceOf(part, area) < 0);
   return { way, distance: distanceOf(part, area) };
 }
