@@ -5,8 +5,8 @@ const looked = 50;
 const [narrow, wide, other] = [12, 40, 12];
 /** The room around a text, and the arrow beside a heading. */
 const around = 4;
-/** In rem: longer texts may take several lines. */
-const [character, edge, most] = [0.56, 1.25, 18];
+/** In rem: longer texts may take several lines. The last column has an edge at both ends. */
+const [character, edge, most, end] = [0.56, 1.25, 18, 1];
 
 /** In rem: a word of usual length in a heading has room beside its arrow. */
 const headingWidth = (heading: string) =>
@@ -16,20 +16,23 @@ const longestLine = (text: string) => Math.max(...text.split('\n').map(({ length
 
 /**
  * Shares the width of a table by what its first rows hold, and leaves dates and names in one line: where there is no
- * room for all, the table scrolls. Had the browser to measure all rows, each page would cost more.
+ * room for all, the table scrolls. Paper doesn't, so that its columns share the room that there is. Had the browser to
+ * measure all rows, each page would cost more.
  */
 export function columnWidths<Item>(
   columns: readonly TableColumn<Item>[],
   rows: readonly TableRow<Item>[],
 ): string {
   const first = rows.slice(0, looked);
-  return columns
-    .map(({ name, label }) => {
-      const lengths = first.map(({ memoize }) => longestLine(memoize.columnsText[name] ?? ' '.repeat(other)));
-      const longest = Math.max(0, ...lengths);
-      const least = Math.max(headingWidth(label), Math.min(most, longest * character + edge));
-      const share = Math.max(label.length, longest) + around;
-      return `minmax(${least}rem, ${Math.min(wide, Math.max(narrow, share))}fr)`;
-    })
+  const widths = columns.map(({ name, label }, index) => {
+    const lengths = first.map(({ memoize }) => longestLine(memoize.columnsText[name] ?? ' '.repeat(other)));
+    const longest = Math.max(0, ...lengths);
+    const least = Math.max(headingWidth(label), Math.min(most, longest * character + edge));
+    const share = Math.min(wide, Math.max(narrow, Math.max(label.length, longest) + around));
+    return { least: index === columns.length - 1 ? least + end : least, share };
+  });
+  const all = widths.reduce((sum, { least }) => sum + least, 0);
+  return widths
+    .map(({ least, share }) => `minmax(min(${least}rem, var(--room) * ${least / all}), ${share}fr)`)
     .join(' ');
 }
