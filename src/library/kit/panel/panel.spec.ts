@@ -1,5 +1,7 @@
+import type {} from '@vitest/browser-playwright';
 import { Component, signal, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { cdp } from 'vitest/browser';
 import { Panel } from './panel';
 
 @Component({
@@ -65,6 +67,14 @@ describe('kn-panel', () => {
     await scrollTo(500);
     await scrollTo(500);
     expect(warn.mock.calls).toEqual([['forced reflow on scrollable container', 0]]);
+    expect(panel.scrollableContainer.scrollTop).toBe(500);
+  });
+
+  it('stays where it is while the page is printed, also one that scrolls sideways', async () => {
+    const { panel, scrollTo } = await open({});
+    panel.scrollableContainer.parentElement!.classList.add('scroll-all');
+    await scrollTo(500);
+    for (const media of ['print', '']) await cdp().send('Emulation.setEmulatedMedia', { media });
     expect(panel.scrollableContainer.scrollTop).toBe(500);
   });
 });
