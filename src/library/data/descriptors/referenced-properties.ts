@@ -105,7 +105,8 @@ export class ReferencedProperties {
       }
       case DataSourceType.Bucket:
         return this.getBucketProperties(source.id, needed);
-      default:
+      case DataSourceType.External:
+      case DataSourceType.Named:
         return [];
     }
   }

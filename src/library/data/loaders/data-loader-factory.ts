@@ -76,8 +76,6 @@ export class DataLoaderFactory {
         return project
           ? new BucketLoader(source, options, this.formDataClient(source.id, project), converter, parser)
           : undefined;
-      default:
-        return undefined;
     }
   }
 

@@ -35,8 +35,6 @@ export function toSourceConfig(config: DataSourceConfig): SourceConfig | undefin
       return { type, id, inputs: sourceConfigInputs(config), ...mappings };
     case DataSourceType.Named:
       return { type, id };
-    default:
-      return undefined;
   }
 }
 
