@@ -59,8 +59,8 @@ export class ValidatorBuilder {
           `${value ?? ''}`,
           message,
         );
-      default:
-        // Whether a value is required is said by the field itself.
+      case ValidatorType.Required:
+        // The field itself says so.
         return undefined;
     }
   }
