@@ -135,7 +135,7 @@ export class SsoService {
           return `${toUrl({ ...query, ...(await own()) })}&redirect_uri=${redirectUri}`;
         return toUrl({ ...query, ...(await this.viaDirectory(provider, redirectUri)) });
       }
-      default:
+      case AuthProvider.SyncOnly:
         return undefined;
     }
   }
