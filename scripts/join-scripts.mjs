@@ -6,18 +6,22 @@ import { early, loadedWith } from './check-size.mjs';
 import { root } from './prepare.mjs';
 
 // The builder cuts wherever two late screens share something: more than a hundred small scripts at each start. This
-// joins them in the last build, into one for the way to the home page and one more for forms.
+// joins those that most users need, in the last build: node scripts/join-scripts.mjs
 
 /** The builder's own: the builder has no setting for this. */
 const { rolldown } = createRequire(import.meta.resolve('@angular/build'))('rolldown');
 
-/** Entry points of `usualWay` in src/app/routes.ts. Markdown stays apart: a message before the sign-in may need it. */
-const home = [
-  /\/(screen-providers|navigation-guards|page-ahead|shell\/main\/main|content-node|open-page)\.ts$/,
-];
-const form = [/\/(open-form|form-screen)\.ts$/];
-/** The first screen waits for some of them, such as the names of the months, and must not wait for the others. */
-const libraries = [/^node_modules\//];
+/** What they become, each with the entry points that it serves. A file goes into the first that needs it. */
+const parts = {
+  main: early,
+  // The first screen asks for the names of the months, a sign-in for a database.
+  libraries: [/^node_modules\//],
+  // Whoever follows an invitation, has a PIN or asks for help waits for no more than that.
+  access: [/^src\/app\/auth\//],
+  // As `usualWay` in src/app/routes.ts, without Markdown, which a message before the sign-in may need.
+  home: [/\/(screen-providers|navigation-guards|page-ahead|shell\/main\/main|content-node|open-page)\.ts$/],
+  form: [/\/(open-form|form-screen)\.ts$/],
+};
 
 const folder = join(root, 'dist/browser');
 const startPage = join(folder, 'index.html');
@@ -50,7 +54,7 @@ async function bundle() {
   });
   const { output } = await build.generate({
     codeSplitting: {
-      groups: [{ name: chooseScript(), debugName: 'usual way' }],
+      groups: [{ name: choosePart(), debugName: 'usual way' }],
       includeDependenciesRecursively: false,
     },
     entryFileNames: 'main-[hash].js',
@@ -62,15 +66,15 @@ async function bundle() {
 }
 
 /** Names the script that a file goes into; none where it stays by itself. */
-function chooseScript() {
-  const filesOf = (entryPoints) => loadedWith(entryPoints, outputs);
-  const [beforeSignIn, alone, wayHome, wayToForms] = [early, libraries, home, form].map(filesOf);
+function choosePart() {
+  const usual = loadedWith([...parts.home, ...parts.form], outputs);
+  const needs = Object.entries(parts).map(([name, entryPoints]) => ({
+    name,
+    files: loadedWith(entryPoints, outputs),
+  }));
   return (id) => {
     const file = basename(id);
-    if (!wayHome.has(file) && !wayToForms.has(file)) return null;
-    if (beforeSignIn.has(file)) return 'main';
-    if (alone.has(file)) return null;
-    return wayHome.has(file) ? 'home' : 'form';
+    return usual.has(file) ? needs.find(({ files }) => files.has(file)).name : null;
   };
 }
 
