@@ -1,10 +1,11 @@
 import { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
+import { ShellTK } from '@app/core/dictionaries/shell';
 import { ContentKinds } from '@app/content/node/content-kinds';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { StructureNode, StructureNodeType } from '@sdk';
+import { StructureNode, StructureNodeType, TableDetailTemplate } from '@sdk';
 import { causeFault, connection, resetPlatform } from '@sdk/testing/local-platform';
 import { EMPTY } from 'rxjs';
 import { page } from 'vitest/browser';
@@ -20,8 +21,13 @@ const published = [
   { identifier: 'people' },
 ];
 
-async function open(username: string, bucketOptions = published, providers: Provider[] = []): Promise<void> {
-  const node: StructureNode = { nodeId: '24', type: StructureNodeType.Dashboard, bucketOptions };
+async function open(
+  username: string,
+  bucketOptions = published,
+  providers: Provider[] = [],
+  tags: string[] = [],
+): Promise<void> {
+  const node: StructureNode = { nodeId: '24', type: StructureNodeType.Dashboard, bucketOptions, tags };
   const navigation = { getNodeFromSnapshot: () => node, findNode: () => null, navigationEnd: EMPTY };
   await startTables(username, [
     { provide: ShellNavigationService, useValue: navigation },
@@ -76,4 +82,10 @@ it.each([
   await open('supervisor', tables);
   await expect.element(heading(SharedTermsTK.Error)).toBeVisible();
   await expect.element(page.getByText(CommonTK.TableFeedbackDataEmptyDescription)).toBeVisible();
+});
+
+it('keeps to itself what the platform says of its paths', async () => {
+  await causeFault('/tables/', { status: 403, body: { message: 'You may not read tables/x' }, times: 9 });
+  await open('supervisor', published, [], [TableDetailTemplate.MenuView]);
+  await expect.element(page.getByText(ShellTK.ErrorRequestForbidden)).toBeVisible();
 });
