@@ -9,6 +9,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { UserProvisioningTK } from '@library/user-provisioning/dictionary';
 import { UserValidatorsService } from '@library/user-provisioning/user-validators-service';
+import { TranslateService } from '@ngx-translate/core';
 import { UserInfo, UsersClient } from '@sdk';
 import { causeFault, resetPlatform, signIn } from '@sdk/testing/local-platform';
 import { page, userEvent } from 'vitest/browser';
@@ -117,9 +118,16 @@ describe('who has not registered yet', () => {
     expect(await read('12')).toMatchObject({ isActive: true, hasPassword: true });
   });
 
-  it('can be deleted', async () => {
+  it('can be deleted, and puts no link into the question', async () => {
+    const others = new UsersClient((await signIn()).client);
+    await others.save({ ...(await others.get('12')), firstName: '[Ines](https://x.example)' });
     const left = await open('admin', '12');
+    TestBed.inject(TranslateService).setTranslation('en', {
+      [ShellTK.DeleteUserModalMessage]: '{{argument}}?',
+    });
+    TestBed.inject(TranslateService).use('en');
     await press(SharedTermsTK.ActionDelete);
+    await expect.element(page.getByText('[Ines](https://x.example)?')).toBeVisible();
     await press(ActionConfirm);
     await expect.poll(left).toBe(1);
     expect(toast()).toBe(ShellTK.DeleteUserModalSuccess);
