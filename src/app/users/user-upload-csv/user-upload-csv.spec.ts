@@ -89,6 +89,14 @@ it('stays where a file names nobody, and asks anew for one that was changed sinc
   expect(send).toHaveBeenCalledOnce();
 });
 
+it('sends all that a file holds by now where the browser reads one that was corrected', async () => {
+  const { send } = await open(async () => ({ successCount: 1, errors: [] }));
+  const corrected = new TextEncoder().encode('Username\nann').buffer;
+  vi.spyOn(Blob.prototype, 'arrayBuffer').mockResolvedValueOnce(corrected);
+  await create();
+  await expect.poll(() => send.mock.lastCall?.[0].size).toBe(corrected.byteLength);
+});
+
 it('lists mistakes by their lines where nobody can correct them, and reloads the table all the same', async () => {
   await open(async () => failed(51, { username: 'ann' }));
   await create();

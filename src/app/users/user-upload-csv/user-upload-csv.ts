@@ -32,15 +32,14 @@ import { UserUploadProgressModal } from './user-upload-progress-modal';
 /** Whoever waits longer is asked for patience. */
 const patience = 1000;
 
-/** Browsers keep to the file as it was chosen: one that was corrected since then can't be sent. */
-const isReadable = (file: File) =>
-  file
-    .slice(0, 1)
-    .arrayBuffer()
-    .then(
-      () => true,
-      () => false,
-    );
+/**
+ * What it holds now. Most browsers don't read one that was corrected since it was chosen; Firefox does, but would send
+ * only as much as it held before.
+ */
+async function readAnew(file: File): Promise<File | undefined> {
+  const content = await file.arrayBuffer().catch(() => undefined);
+  return content && new File([content], file.name, { type: file.type });
+}
 
 const { CanChangeUsername, ChangePasswordOnNextLogin, Company } = UserInfoControlKey;
 
@@ -104,11 +103,12 @@ export class UserUploadCsv extends NewUsersForm {
     this.failure.set('');
     const request = (this.request = new AbortController());
     const upload = this.form.toDataModel(group, this.uploadType());
-    if (!(await isReadable(upload.file))) {
+    const file = await readAnew(upload.file);
+    if (!file) {
       this.removeFile();
       throw new KnError(this.text(VeldraTK.UsersFileChangedMessage));
     }
-    const answer = this.bulk.upload(this.action(), upload, request.signal);
+    const answer = this.bulk.upload(this.action(), { ...upload, file }, request.signal);
     const waiting = setTimeout(() => {
       const ended = this.modals.openFit(UserUploadProgressModal, answer, { guard: true });
       void ended.then((isOver) => isOver || request.abort());
