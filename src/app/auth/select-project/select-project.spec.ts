@@ -8,6 +8,7 @@ import { SavedUsersService } from '@app/core/session/saved-users-service';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { causeFault } from '@sdk/testing/local-platform';
+import { noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { page } from 'vitest/browser';
 import { open, startSignIn, url } from '../testing/open-sign-in';
 
@@ -46,6 +47,14 @@ describe('kv-select-project', () => {
     await open('/login/projects;projectId=harbour');
     await expect.element(alert).toHaveTextContent(ShellTK.ErrorBusy);
     expect(url()).toBe('/login/projects;projectId=harbour');
+  });
+
+  it('leads back to where the user works without a network', async () => {
+    TestBed.inject(StoredContext).project = { id: 'depot', name: 'Depot' };
+    await open('/login/projects');
+    watchFetch(noNetwork);
+    await page.getByRole('button', { name: SharedTermsTK.ActionGo }).click();
+    await expect.poll(() => url()).toBe('/');
   });
 
   it('says so when there is no project, and asks again', async () => {

@@ -1,6 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
+import { StoredContext } from '@app/core/context/stored-context';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { ErrorService } from '@app/core/errors/error-service';
 import { Authentication } from '@app/core/session/auth-service';
@@ -51,6 +52,7 @@ export class SelectProject {
 
   private readonly access = inject(UserAccessManager);
   private readonly auth = inject(Authentication);
+  private readonly context = inject(StoredContext);
   private readonly errors = inject(ErrorService);
   private readonly opener = inject(ProjectService);
   private readonly route = inject(ActivatedRoute);
@@ -82,7 +84,9 @@ export class SelectProject {
     const id = this.project.value!;
     this.busy.set(true);
     try {
-      if (!(await this.opener.open(id))) return;
+      // The way back to where the user works needs no network.
+      const isOpen = id === this.context.project?.id || (await this.opener.open(id));
+      if (!isOpen) return;
       this.savedUsers.updateProject(this.auth.userInfo, id);
       this.access.grant();
     } catch (failure) {

@@ -85,5 +85,11 @@ describe('the way out of a screen', () => {
     if (!token) return;
     await harness.navigateByUrl('/login');
     expect(router.url).toBe('/login');
+
+    await harness.navigateByUrl('/main');
+    // As browsers do with an address that is pasted over the present one.
+    TestBed.inject(Location).go('/password-change');
+    TestBed.inject(Location).historyGo(0);
+    await expect.poll(() => router.url).toBe('/password-change');
   });
 });

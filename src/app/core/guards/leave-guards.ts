@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { inject } from '@angular/core';
 import { CanDeactivateFn, Router } from '@angular/router';
 import { DialogsService } from '../dialogs-service';
@@ -14,6 +15,8 @@ export const unsavedChangesGuard: CanDeactivateFn<{ edited?: boolean } | null> =
 
 /** The way back from the first signed-in screen would lead to the sign-in area. */
 export const backNavigationGuard: CanDeactivateFn<unknown> = () => {
-  const isBackButton = inject(Router).currentNavigation()?.trigger === 'popstate';
+  const place = inject(Location).getState() as { navigationId?: number } | null;
+  // No navigation has led yet to an address that somebody pastes.
+  const isBackButton = !!place?.navigationId && inject(Router).currentNavigation()?.trigger === 'popstate';
   return !(isBackButton && inject(Authentication).isAuthenticated);
 };
