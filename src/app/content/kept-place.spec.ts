@@ -33,7 +33,7 @@ class Page {
   readonly isWide = signal(false);
 }
 
-it('leads back to the same row, though the rows arrive later and the phone was turned', async () => {
+it('leads back to the same row, though the rows take their time and the phone was turned', async () => {
   let read: () => unknown = () => undefined;
   const left: unknown[] = [];
   vi.spyOn(KeptPlaces.prototype, 'keep').mockImplementation((_, reader) => {
@@ -53,8 +53,11 @@ it('leads back to the same row, though the rows arrive later and the phone was t
   const rows = page.rows();
   page.rows.set([]);
   page.isWide.set(true);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
   page.isOpen.set(true);
   await expect.poll(area).not.toBeNull();
+  vi.advanceTimersByTime(9000);
   page.rows.set(rows);
   await expect.poll(distance).toBeCloseTo(0);
 });

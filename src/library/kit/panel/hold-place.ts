@@ -1,5 +1,5 @@
-/** In milliseconds. Then the page has its heights, and what arrives later moves nobody. */
-const patience = 3000;
+/** In milliseconds: a busy server takes its time for the lists above a place. */
+const patience = 20_000;
 const userEvents = ['wheel', 'pointerdown', 'keydown'];
 
 /** Ends with whatever the user does next. */
