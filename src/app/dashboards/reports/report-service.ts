@@ -2,13 +2,16 @@ import { Service, inject } from '@angular/core';
 import {
   Client,
   DataSourceType,
+  ErrorType,
   FieldType,
   PermissionAction,
   PlatformRequest,
   RequestOptions,
+  ensureKnRequestError,
   isDictionary,
 } from '@sdk';
 import { Config } from '@app/core/config/app-config';
+import { ErrorService } from '@app/core/errors/error-service';
 import { Permissions } from '@app/core/permissions/permissions';
 import {
   getBucketDocumentsPath,
@@ -37,6 +40,7 @@ export class ReportService {
   private readonly config = inject(Config).korvane;
   private readonly permissions = inject(Permissions);
   private readonly loaders = inject(DataLoaderFactory);
+  private readonly errors = inject(ErrorService);
 
   async getConfig(report: string): Promise<ReportConfig> {
     return readConfig(await this.get(['charts', report, 'config'], { isAnswer: isConfig }));
@@ -58,7 +62,12 @@ export class ReportService {
     if (!reportingApiUrl) throw new Error('No reportingApiUrl provided');
     if (!tenant) throw new Error('No tenant provided');
     const place = [reportingApiUrl, tenant, projectId, ...(preview ? ['preview'] : [])];
-    return this.client.get<Answer>([...place, ...segments.map(encodeURIComponent)].join('/'), options);
+    const url = [...place, ...segments.map(encodeURIComponent)].join('/');
+    return this.client.get<Answer>(url, options).catch((error: unknown) => {
+      // The service would speak of its own paths.
+      const isForbidden = ensureKnRequestError(error).type === ErrorType.Forbidden;
+      throw isForbidden ? this.errors.createForbiddenError() : error;
+    });
   }
 
   /** Gives nothing for a source that the user may not list. */

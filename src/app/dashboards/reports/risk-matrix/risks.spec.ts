@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { ShellTK } from '@app/core/dictionaries/shell';
 import { resetPlatform } from '@sdk/testing/local-platform';
 import type { RuntimeDefinition } from '@library/data/runtime-definition';
 import { startTables } from '../../testing/start-tables';
@@ -38,4 +39,14 @@ it('lists further risks on each page', async () => {
   for (const offset of [0, 20, 40]) await entries.load({ offset, limit: 20 });
   expect(ids.length).toBeGreaterThan(40);
   expect(new Set(ids).size).toBe(ids.length);
+});
+
+it('tells who may not see the risks so in the words of the application', async () => {
+  await resetPlatform();
+  await startTables('visitor');
+  const entries = new RiskEntries(TestBed.inject(ReportService), {});
+  const error = vi.fn();
+  entries.stream.subscribe((page) => 'error' in page && error((page.error as Error).message));
+  await entries.load({ offset: 0, limit: 20 });
+  expect(error.mock.calls).toEqual([[ShellTK.ErrorRequestForbidden]]);
 });
