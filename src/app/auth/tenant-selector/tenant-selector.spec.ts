@@ -28,8 +28,8 @@ describe('kv-tenant-selector', () => {
     expect(requests).toEqual([]);
   });
 
-  it('takes a name in capitals, and keeps the project', async () => {
-    await userEvent.fill(field, 'Acme-Works.North');
+  it('takes a name in capitals with a blank after it, and keeps the project', async () => {
+    await userEvent.fill(field, 'Acme-Works.North ');
     await userEvent.keyboard('{Enter}');
     await expect.poll(() => url()).toBe('/login;projectId=7');
     expect(TestBed.inject(Config).korvane.tenant).toBe('acme-works.north');

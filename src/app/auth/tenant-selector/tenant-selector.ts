@@ -67,6 +67,8 @@ export class TenantSelector {
 
   protected async setTenant(): Promise<void> {
     this.access.showError(null);
+    // The keyboards of phones put a blank after each word.
+    this.control.setValue(this.control.value?.trim());
     this.control.setSubmitted();
     if (this.control.invalid) return;
     try {
