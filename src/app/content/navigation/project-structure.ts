@@ -87,11 +87,7 @@ export class ProjectStructure {
   private replace(structure: StructureNode): void {
     if (JSON.stringify(structure) === JSON.stringify(this.context.structure)) return;
     this.navigation.structure = this.withoutUnknown(structure);
-    try {
-      this.context.structure = structure;
-    } catch (error) {
-      console.warn('ProjectStructure: no room to keep the navigation', error);
-    }
+    this.context.structure = structure;
   }
 
   /** What is known serves while the platform is busy or out of reach. */

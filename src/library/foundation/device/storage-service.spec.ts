@@ -2,6 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { StorageService } from './storage-service';
 import { StorageWrapper } from './storage-wrapper';
 
+const refuse = () => {
+  throw new DOMException('No', 'QuotaExceededError');
+};
+
 describe('StorageService', () => {
   beforeEach(() => localStorage.clear());
 
@@ -36,5 +40,20 @@ describe('StorageService', () => {
     localStorage.setItem('list', '[1]');
     expect(storage.load('list')).toBe(storage.load('list'));
     expect(read).toHaveBeenCalledTimes(3);
+  });
+
+  it.each([
+    ['has no room', () => vi.spyOn(Storage.prototype, 'setItem').mockImplementation(refuse)],
+    ['lets no page keep anything', () => vi.spyOn(window, 'localStorage', 'get').mockImplementation(refuse)],
+  ])('remembers by itself on a device that %s', (_, begin) => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    localStorage.setItem('name', 'Bo');
+    const spy = begin();
+    const storage = start();
+    storage.storeString('name', 'Ada');
+    expect(TestBed.inject(StorageWrapper).getItem('name')).toBe('Ada');
+    storage.storeString('name', null);
+    expect(TestBed.inject(StorageWrapper).getItem('name')).toBeNull();
+    spy.mockRestore();
   });
 });
