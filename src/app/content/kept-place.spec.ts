@@ -22,6 +22,11 @@ import { KeptPlaces } from './kept-places';
               }
             </div>
           </kn-table>
+          <div class="document" style="height: 500px; overflow: auto">
+            @for (page of [1, 2]; track page) {
+              <div style="height: 400px">{{ page }}</div>
+            }
+          </div>
         </kn-panel>
       </div>
     }
@@ -33,20 +38,26 @@ class Page {
   readonly isWide = signal(false);
 }
 
-it('leads back to the same row, though the rows take their time and the phone was turned', async () => {
+const area = () => document.querySelector('kn-panel > div')!;
+
+/** Opens the page, and again as whoever comes back to it. */
+function open(): { page: Page; leave: () => void } {
   let read: () => unknown = () => undefined;
   const left: unknown[] = [];
   vi.spyOn(KeptPlaces.prototype, 'keep').mockImplementation((_, reader) => {
     read = reader;
     return left[0] as never;
   });
-  const page = TestBed.createComponent(Page).componentInstance;
-  const area = () => document.querySelector('kn-panel > div')!;
+  return { page: TestBed.createComponent(Page).componentInstance, leave: () => left.push(read()) };
+}
+
+it('leads back to the same row, though the rows take their time and the phone was turned', async () => {
+  const { page, leave } = open();
   const row = () => area()?.querySelectorAll('[data-row]')[30];
   const distance = () => row() && row().getBoundingClientRect().top - area().getBoundingClientRect().top;
   await expect.poll(row).toBeDefined();
   row().scrollIntoView();
-  left.push(read());
+  leave();
   page.isOpen.set(false);
   await expect.poll(area).toBeNull();
 
@@ -60,4 +71,19 @@ it('leads back to the same row, though the rows take their time and the phone wa
   vi.advanceTimersByTime(9000);
   page.rows.set(rows);
   await expect.poll(distance).toBeCloseTo(0);
+});
+
+it('leads back to the same part of a document, wherever that opens', async () => {
+  const { page, leave } = open();
+  await expect.poll(() => area()?.querySelector('.document')).toBeTruthy();
+  const document = area().querySelector('.document')!;
+  document.scrollIntoView();
+  area().scrollTop += 100;
+  document.scrollTop = 30;
+  const { scrollTop } = area();
+  leave();
+  page.isOpen.set(false);
+  await expect.poll(area).toBeNull();
+  page.isOpen.set(true);
+  await expect.poll(() => area()?.scrollTop).toBe(scrollTop);
 });

@@ -46,6 +46,10 @@ const partsOf = (part: Element): Element[] =>
 const distanceOf = (part: Element, area: Element) =>
   part.getBoundingClientRect().top - area.getBoundingClientRect().top;
 
+/** What scrolls by itself, like a document, keeps what is seen of it. */
+const hasOwnPlace = (part: Element) =>
+  part.scrollHeight > part.clientHeight && getComputedStyle(part).overflowY !== 'visible';
+
 function findPlace(area: Element): Place | undefined {
   if (!area.scrollTop) return undefined;
   const edge = area.getBoundingClientRect().top;
@@ -57,6 +61,6 @@ function findPlace(area: Element): Place | undefined {
     if (number < 0) break;
     way.push(number);
     part = parts[number];
-  } while (distanceOf(part, area) < 0);
+  } while (distanceOf(part, area) < 0 && !hasOwnPlace(part));
   return { way, distance: distanceOf(part, area) };
 }
