@@ -1,5 +1,6 @@
 import { Compound, ErrorType, Field, FieldTemplate, FieldType, KnError, PublishedContent } from '@sdk';
 import { page, userEvent } from 'vitest/browser';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { provideContent, show, showOnPage, showValue } from '../testing/show-content';
 import { FieldTable } from './field-table';
@@ -20,6 +21,9 @@ const content: Partial<PublishedContent> = {
 };
 const links = { type: FieldType.LinkList, label: 'Sites', definitionIdentifier: 'site' };
 const named = (...identifiers: string[]) => identifiers.map((identifier) => ({ identifier }));
+
+/** Once a frame is laid out. */
+const sizesAreTold = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
 
 const rowsOf = (element: HTMLElement) =>
   [...element.querySelectorAll('tr')].map((row) =>
@@ -82,8 +86,7 @@ it.each<[string, Partial<Field>]>([
   const element = await open();
   const { height } = element.getBoundingClientRect();
   expect(height).toBeGreaterThan(100);
-  // Sizes are told once a frame is laid out.
-  await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+  await sizesAreTold();
   element.remove();
 
   const arrival = Promise.withResolvers<Compound[]>();
@@ -108,9 +111,33 @@ it('says in the place of a list that it has not come, and asks again', async () 
   await expect.element(page.getByRole('listitem')).toHaveTextContent('Tower');
 });
 
-it.each([ErrorType.Forbidden, ErrorType.NotFound])('leaves out a list that fails as %s', async (type) => {
-  provideContent({ ...content, queryCollection: () => Promise.reject(new KnError('No', type)) });
-  expect((await showValue(links, [{ id: 2 }])).innerText.trim()).toBe('');
+it.each<[string, () => Promise<Compound[]>]>([
+  ['refused', () => Promise.reject(new KnError('No', ErrorType.Forbidden))],
+  ['gone', () => Promise.reject(new KnError('No', ErrorType.NotFound))],
+  ['empty for this user', async () => []],
+])('leaves out a list that is %s, and keeps no place for it the next time', async (_, answer) => {
+  const queryCollection = vi.fn(answer);
+  provideContent({ ...content, queryCollection });
+  const open = () => showOnPage({ ...links, value: [{ id: 2 }] });
+  const element = await open();
+  expect(element.innerText.trim()).toBe(CommonTK.LabelNothingHere);
+  await sizesAreTold();
+  element.remove();
+
+  queryCollection.mockReturnValue(new Promise(() => undefined));
+  void open();
+  await expect.element(page.getByText(CommonTK.LabelNothingHere)).toBeVisible();
+  expect(document.querySelector('[inert]')).toBeNull();
+});
+
+it('keeps the place of each row of a long table until it is drawn', async () => {
+  const columns = [{ type: FieldType.Text, identifier: 'name', label: 'Name' }];
+  const rows = Array.from({ length: 300 }, () => ({ name: { type: FieldType.Text, value: 'Pier' } }));
+  const { element } = await show(FieldTable, { columns, rows });
+  const { height } = element.getBoundingClientRect();
+  expect(element.textContent.match(/Pier/g)!.length).toBeLessThan(300);
+  await expect.poll(() => element.textContent.match(/Pier/g)!.length).toBe(300);
+  expect(element.getBoundingClientRect().height).toBe(height);
 });
 
 it('tells readers of the screen what heads a table, its columns and its rows', async () => {

@@ -53,11 +53,15 @@ export class LinkListDisplay extends ListDisplay<ContentLink> {
     const field = this.field();
     return field && (this.isAwaited() || this.hasFailed())
       ? this.heights.get(field, this.items().length)
-      : null;
+      : undefined;
   });
 
   private readonly shown = computed((): LinkedItems | null => {
-    if (this.isAwaited()) return { fields: blankFields, items: this.items().map(() => blankItem) };
+    if (this.isAwaited()) {
+      // A list that is kept from the user takes none.
+      const items = this.room() === 0 ? [] : this.items();
+      return { fields: blankFields, items: items.map(() => blankItem) };
+    }
     if (this.linked.hasValue()) return this.linked.value();
     return { fields: this.field()?.fields ?? [], items: this.items() };
   });
@@ -90,7 +94,9 @@ export class LinkListDisplay extends ListDisplay<ContentLink> {
 
   private learnHeight(height: number): void {
     const field = this.field();
-    if (field && height && this.linked.status() === 'resolved') {
+    // What is around it may be hidden.
+    const isHidden = !height && (this.links().length || this.table());
+    if (field && !isHidden && this.linked.status() === 'resolved') {
       this.heights.learn(field, this.items().length, height);
     }
   }

@@ -8,10 +8,12 @@ const storageKey = 'KnListHeights';
 @Service()
 export class ListHeights {
   private readonly storage = inject(StorageService);
-  private readonly heights = this.storage.load<Record<string, number>>(storageKey) ?? {};
+  private readonly heights = { ...this.storage.load<Record<string, number>>(storageKey) };
 
-  get(list: RuntimeField, count: number): number {
-    return (this.heights[nameOf(list)] ?? 0) * count;
+  /** Nothing for a list that was never shown. */
+  get(list: RuntimeField, count: number): number | undefined {
+    const each = this.heights[nameOf(list)];
+    return each === undefined ? undefined : each * count;
   }
 
   learn(list: RuntimeField, count: number, height: number): void {
