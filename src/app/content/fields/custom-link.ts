@@ -10,7 +10,7 @@ import { LinkContent, getLinkCommands, getLinkName } from './link-target';
   template: `
     @if (commands().length) {
       <a [class.kn-button]="isButton()" [routerLink]="commands()">{{ name() }}</a>
-    } @else {
+    } @else if (name()) {
       {{ name() }}
     }
   `,

@@ -11,7 +11,7 @@ import { PdfViewer } from '../pdf/pdf-viewer/pdf-viewer';
   template: `
     @if (document(); as document) {
       <kh-pdf-viewer [content]="document" />
-    } @else {
+    } @else if (content()?.length) {
       <kn-file-list-display [field]="field()" [content]="content()" />
     }
   `,

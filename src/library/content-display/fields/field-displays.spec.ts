@@ -107,7 +107,7 @@ it.each([
   [FieldTemplate.Content, 'content untinted-background', null],
 ])('makes a notice of a text whose template is %s', async (template, classes, icon) => {
   const element = await showOnPage({ type: FieldType.MultiText, template, value: 'The **crane** moves' });
-  expect(textOf(element)).toMatch(/The crane moves$/);
+  expect(textOf(element.querySelector('kn-field')!)).toMatch(/The crane moves$/);
   expect(element.querySelector('kn-message')?.className ?? null).toBe(classes);
   expect(!!element.querySelector('kn-icon')).toBe(!!icon);
 });

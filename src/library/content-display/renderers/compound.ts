@@ -24,7 +24,6 @@ export abstract class CompoundRenderer {
       return { field: { ...field }, content, label: isNamed && field.label };
     });
   });
-  protected readonly isEmpty = computed(() => this.values()?.every(({ content }) => isBlank(content)));
 
   /** Whether the value of a field would say nothing without its label. */
   protected abstract isNamed(field: RuntimeField): boolean;

@@ -1,10 +1,9 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { FieldHost } from '@library/form-engine/field-host/field-host';
 import { RuntimePage } from '../runtime-definition-transformer';
 import { PageComponentRegistry } from './content-registries';
-import { isBlank } from '@library/foundation/records/is-blank';
 import { KnPageComponentRegistry, provideDisplays } from './display-registries';
 
 /** A published page. */
@@ -21,9 +20,7 @@ import { KnPageComponentRegistry, provideDisplays } from './display-registries';
             [content]="field.value"
           />
         }
-        @if (isEmpty()) {
-          <p>{{ keys.LabelNothingHere | translate }}</p>
-        }
+        <p class="nothing">{{ keys.LabelNothingHere | translate }}</p>
       </div>
     }
   `,
@@ -35,5 +32,4 @@ export class Page {
   readonly classList = input(['page-wrap', 'body-copy']);
 
   protected readonly keys = CommonTK;
-  protected readonly isEmpty = computed(() => this.page()?.fields.every(({ value }) => isBlank(value)));
 }

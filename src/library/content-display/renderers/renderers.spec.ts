@@ -34,9 +34,9 @@ describe('A view', () => {
     expect(textsIn(element)).toEqual(['North', '2024-03-01T10:00:00']);
     await set({ compound: { id: 2, name: 'South' } });
     expect(textsIn(element)).toEqual(['South', '']);
-    expect(element.textContent).not.toContain(CommonTK.LabelNothingHere);
+    expect(element.innerText).not.toContain(CommonTK.LabelNothingHere);
     await set({ compound: { id: 3, name: '' } });
-    expect(element.textContent).toContain(CommonTK.LabelNothingHere);
+    expect(element.innerText).toContain(CommonTK.LabelNothingHere);
   });
 });
 
@@ -60,7 +60,7 @@ describe('An item of a collection', () => {
       definition: await adapt(fields),
       compound: { id: 1, open: true },
     });
-    expect(element.textContent.replace(/\s+/g, ' ').trim()).toBe('Opentrue');
+    expect(element.innerText.split(/\s+/)).toEqual(['Open', 'true']);
   });
 
   it('is shown by what the application has bound', async () => {
@@ -80,7 +80,7 @@ describe('A page', () => {
   it('says so when it has nothing to show', async () => {
     const page = TestBed.inject(RuntimeDefinitionTransformer).transform({ fields: [{ type: Text }] });
     const { element } = await show(Page, { page });
-    expect(element.textContent).toContain(CommonTK.LabelNothingHere);
+    expect(element.innerText).toContain(CommonTK.LabelNothingHere);
   });
 
   it('lays out its fields as their templates say', async () => {
