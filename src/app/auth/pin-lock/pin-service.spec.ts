@@ -118,8 +118,10 @@ it('recognises a face when its user comes back, once, and again when asked to', 
   for (const type of ['focus', 'blur', 'focus']) window.dispatchEvent(new Event(type));
   await expect.element(page.getByText(VeldraTK.PINCheckErrorFaceIDFail)).toBeVisible();
   expect(show).toHaveBeenCalledOnce();
-  show.mockImplementation((_config, done) => done());
-  await again.click();
+  const answer = new Promise<() => void>((resolve) => show.mockImplementation((_, done) => resolve(done)));
+  await again.dblClick();
+  expect(show).toHaveBeenCalledTimes(2);
+  (await answer)();
   expect(await opened).toBe(true);
 });
 

@@ -8,7 +8,7 @@ import { OwnPlatform } from '../testing/own-platform';
 import { signInAs, startContent } from '../testing/signed-in';
 import { VeldraContent } from '../veldra-content';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
-import { ContentInfo } from './content-info';
+import { ContentInfo, ContentVersionState } from './content-info';
 import { ContentLoader } from './content-loader';
 import { ContentDbStore } from './content-stores';
 import { OfflineManager } from './offline-manager';
@@ -216,6 +216,16 @@ it('keeps the content of each user apart, and fetches no file again', async () =
   await manager().cleanUp();
   await enter();
   expect(await titleOf()).toBe('Welcome to the harbour');
+});
+
+it('deletes nothing that is in use, whatever has been noted of it', async () => {
+  await install();
+  const { tenant } = manager().installed;
+  const info = (await manager().openContentDB())!;
+  await tenant.note(info, ContentVersionState.Delete);
+  manager().installed.changeOver();
+  await manager().cleanUp();
+  expect(await manager().openContentDB()).toBeDefined();
 });
 
 it('makes room for itself where the former application has kept content, but touches no queue', async () => {
