@@ -27,6 +27,7 @@ import { AppErrorHandler } from './core/errors/app-error-handler';
 import { InitStep } from './core/init-step';
 import { Authentication } from './core/session/auth-service';
 import { LogoutCleanupStep } from './core/session/logout-cleanup-step';
+import { IsProjectKept } from './core/session/project-service';
 import { Session } from './core/session/session';
 import { TenantSettingsService } from './core/session/tenant-settings-service';
 import { AppTranslateLoader } from './core/translations/app-translate-loader';
@@ -65,6 +66,16 @@ function provideVeldra(): EnvironmentProviders {
   return makeEnvironmentProviders([
     provideLate(...Object.values(lateTokens)),
     { provide: ContentKinds, useValue: contentKinds },
+    {
+      provide: IsProjectKept,
+      useFactory: () => {
+        const injector = inject(Injector);
+        return async (id: string) => {
+          const { OfflineManager } = await import('./content/offline/offline-manager');
+          return injector.get(OfflineManager).holds(id);
+        };
+      },
+    },
     { provide: InitStep, useExisting: LogoutCleanupStep, multi: true },
     { provide: InitStep, useExisting: PushStep, multi: true },
   ]);

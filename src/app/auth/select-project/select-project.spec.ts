@@ -4,6 +4,7 @@ import { Router } from '@angular/router';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { Authentication } from '@app/core/session/auth-service';
+import { IsProjectKept } from '@app/core/session/project-service';
 import { SavedUsersService } from '@app/core/session/saved-users-service';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -13,11 +14,12 @@ import { page } from 'vitest/browser';
 import { open, startSignIn, url } from '../testing/open-sign-in';
 
 const project = page.getByLabelText(VeldraTK.ProjectLabel);
+const isKept = vi.fn(async () => false);
 const alert = page.getByRole('alert');
 
 describe('kv-select-project', () => {
   beforeEach(async () => {
-    startSignIn();
+    startSignIn({ providers: [{ provide: IsProjectKept, useValue: isKept }] });
     await TestBed.inject(TenantSettingsService).sync();
     const auth = TestBed.inject(Authentication);
     await auth.login({ username: 'supervisor', password: 'veldra-demo-1' }, true);
@@ -55,6 +57,19 @@ describe('kv-select-project', () => {
     watchFetch(noNetwork);
     await page.getByRole('button', { name: SharedTermsTK.ActionGo }).click();
     await expect.poll(() => url()).toBe('/');
+  });
+
+  it('opens another one without a network where the device keeps it', async () => {
+    TestBed.inject(StoredContext).project = { id: 'harbour', name: 'Harbour' };
+    isKept.mockResolvedValueOnce(false).mockResolvedValueOnce(true);
+    await open('/login/projects');
+    watchFetch(noNetwork);
+    const go = page.getByRole('button', { name: SharedTermsTK.ActionGo });
+    await go.click();
+    await expect.element(alert).toHaveTextContent(ShellTK.ErrorCheckConnectivity);
+    await go.click();
+    await expect.poll(() => url()).toBe('/');
+    expect(TestBed.inject(StoredContext).project?.name).toBe('Depot');
   });
 
   it('says so when there is no project, and asks again', async () => {

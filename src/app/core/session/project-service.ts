@@ -1,10 +1,23 @@
-import { Service, inject } from '@angular/core';
-import { Client, ContentClient, ProjectInfo, PublishedContent, StructureNode, TenantClient } from '@sdk';
+import { InjectionToken, Service, inject } from '@angular/core';
+import {
+  Client,
+  ContentClient,
+  ProjectInfo,
+  PublishedContent,
+  StructureNode,
+  TenantClient,
+  judgeFailure,
+} from '@sdk';
 import { StoredContext } from '../context/stored-context';
 import { AheadAnswer } from '../ahead-answer';
 import { Epoch } from '../epoch';
 import { JustNow } from '../just-now';
 import { Session } from './session';
+
+/** Whether the user could also work in a project without a network. */
+export const IsProjectKept = new InjectionToken<(id: string) => Promise<boolean>>('IsProjectKept', {
+  factory: () => async () => false,
+});
 
 /** Knows the projects to choose from, and opens the chosen one. */
 @Service()
@@ -15,6 +28,7 @@ export class ProjectService {
   private readonly client = inject(Client);
   private readonly content = inject(PublishedContent);
   private readonly session = inject(Session);
+  private readonly isKept = inject(IsProjectKept);
   private readonly opened = new JustNow();
   private expected?: { id: string; answer: Promise<ProjectInfo>; isCurrent: () => boolean };
 
@@ -40,13 +54,25 @@ export class ProjectService {
   /** False when the user signed out, or chose another project, before the platform answered. */
   async open(id: string): Promise<boolean> {
     const isCurrent = this.epoch.begin();
-    const project = await this.fetch(id);
+    const project = await this.read(id);
     if (!isCurrent()) return false;
     // The navigation of a project that is kept on the device comes from there.
     if (project.offline) this.structure.forget();
     this.context.project = project;
     this.opened.begin();
     return true;
+  }
+
+  /** Without a network only a project that lies on the device can be worked in. */
+  async read(id: string): Promise<ProjectInfo> {
+    try {
+      return await this.fetch(id);
+    } catch (failure) {
+      // Of the present one more is known than the list tells.
+      const listed = id !== this.context.project?.id && this.find(id);
+      if (listed && judgeFailure(failure) !== 'refused' && (await this.isKept(id))) return listed;
+      throw failure;
+    }
   }
 
   private fetch(id: string): Promise<ProjectInfo> {
@@ -63,8 +89,12 @@ export class ProjectService {
   }
 
   private askForStructureOf(id: string): void {
-    if (this.session.projects.value?.find((one) => one.id === id)?.offline) return;
+    if (this.find(id)?.offline) return;
     const options = { projectId: id, preview: this.context.preview };
     this.structure.askAhead(() => new ContentClient(this.client, this.tenant, options).getStructure());
+  }
+
+  private find(id: string): ProjectInfo | undefined {
+    return this.session.projects.value?.find((project) => project.id === id);
   }
 }

@@ -9,6 +9,7 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ErrorService } from '@app/core/errors/error-service';
 import { Authentication } from '@app/core/session/auth-service';
+import { ProjectService } from '@app/core/session/project-service';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { injectMessage, injectText } from '@library/foundation/dictionaries/inject-text';
 import { ModalService } from '@library/kit/modal/modal.service';
@@ -28,9 +29,9 @@ export class ExternalLinkService {
   private readonly modals = inject(ModalService);
   private readonly offline = inject(OfflineManager);
   private readonly platform = inject(Config).korvane;
+  private readonly projects = inject(ProjectService);
   private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
-  private readonly tenantClient = inject(TenantClient);
   private readonly toasts = inject(ToastService);
   private readonly text = injectText();
   private readonly message = injectMessage();
@@ -62,7 +63,7 @@ export class ExternalLinkService {
   async selectProject(projectId: string): Promise<void> {
     const allowed = await this.findProject(projectId);
     if (!allowed) throw new KnError('Invalid Project');
-    const project = await this.insistOn(() => this.read(allowed));
+    const project = await this.insistOn(() => this.projects.read(projectId));
     if ((await this.editedData.holdsChanges()) && !(await this.dialogs.confirmLeaveWithoutSaving())) {
       throw new KnError('User Cancelled');
     }
@@ -87,17 +88,6 @@ export class ExternalLinkService {
     if (project) return project;
     this.toasts.error(this.errors.createNotFoundError('project').message);
     throw new KnError('Invalid Project');
-  }
-
-  /** Without a network only a project that lies on the device can be worked in. */
-  private async read(project: ProjectInfo): Promise<ProjectInfo> {
-    try {
-      return await this.tenantClient.getProject(project.id);
-    } catch (failure) {
-      const isKept = judgeFailure(failure) !== 'refused' && (await this.offline.holds(project.id));
-      if (isKept) return project;
-      throw failure;
-    }
   }
 
   private async insistOn<T>(ask: () => Promise<T>): Promise<T> {
