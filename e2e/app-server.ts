@@ -27,6 +27,8 @@ export interface AppServerOptions {
   fillIn?: (environment: Environment) => void;
   /** Answers at this address, too, so that no request goes to another host. */
   platformUrl?: string;
+  /** Where everybody has to go who asks for the start page, say to sign in with the company. */
+  leadElsewhere?: () => string | undefined;
 }
 
 export interface AppServer {
@@ -42,6 +44,7 @@ export async function serveApp({
   port = 0,
   fillIn,
   platformUrl,
+  leadElsewhere,
 }: AppServerOptions): Promise<AppServer> {
   async function find(path: string): Promise<string> {
     const file = join(folder, normalize(decodeURIComponent(path)));
@@ -71,6 +74,8 @@ export async function serveApp({
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     try {
       const file = await find(new URL(request.url ?? '/', 'http://localhost').pathname);
+      const elsewhere = extname(file) === '.html' && leadElsewhere?.();
+      if (elsewhere) return void response.writeHead(302, { location: elsewhere }).end();
       const { content, encoding } = await pack(file, request.headers['accept-encoding'] ?? '');
       response.setHeader('content-type', types[extname(file)] ?? 'application/octet-stream');
       if (encoding) response.setHeader('content-encoding', encoding);

@@ -1,9 +1,9 @@
 import { execFileSync } from 'node:child_process';
-import { appendFile, cp, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { appendFile, cp, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
-import { serveApp } from './app-server.ts';
+import { serveApp, type Environment } from './app-server.ts';
 import { connectTo } from './connect.ts';
 import { rememberSignIn } from './earlier-visit.ts';
 import { expect, test as base } from './test.ts';
@@ -14,6 +14,10 @@ interface Deployment {
   update(): Promise<void>;
   /** Changes the settings of the same build. */
   configure(): void;
+  /** Keeps the settings beside the start page. */
+  separate(version: string): Promise<void>;
+  /** Only after a sign-in at this address does the application open. */
+  askForSignIn(address?: string): void;
   /** Puts a page that asks for patience in the place of the start page. */
   maintain(): Promise<void>;
   close(): Promise<void>;
@@ -25,9 +29,13 @@ const test = base.extend<{ deployment: Deployment }>({
     const folder = await mkdtemp(join(tmpdir(), 'veldra-'));
     await cp('dist/browser', folder, { recursive: true });
     let version = '1.0.0';
+    let signIn: string | undefined;
     const connect = connectTo(platform.url);
+    const startPage = await readFile(join(folder, 'index.html'), 'utf8');
+    const [block, settings] = /<template id="env">([^]*?)<\/template>/.exec(startPage)!;
     const app = await serveApp({
       folder,
+      leadElsewhere: () => signIn,
       fillIn: (environment) => {
         connect(environment);
         environment['version'] = version;
@@ -41,6 +49,13 @@ const test = base.extend<{ deployment: Deployment }>({
         execFileSync('node', ['scripts/service-worker.mjs', folder]);
       },
       configure: () => (version = '1.0.1'),
+      async separate(version) {
+        const environment = JSON.parse(settings) as Environment;
+        connect(environment);
+        await writeFile(join(folder, 'environment.json'), JSON.stringify({ ...environment, version }));
+        await writeFile(join(folder, 'index.html'), startPage.replace(block, ''));
+      },
+      askForSignIn: (address) => (signIn = address),
       maintain: () => writeFile(join(folder, 'index.html'), '<!doctype html><h1>Back at noon</h1>'),
       close: () => app.close(),
     });
@@ -140,6 +155,43 @@ test('new settings of a deployment count at once, though the start page of the l
   await next.goto('/');
   await expect(next.getByText('1.0.1', { exact: true })).toBeVisible();
   expect(starts).toBe(2);
+});
+
+test('settings beside the start page count at once, too, and outlive a new version', async ({
+  page,
+  context,
+  deployment,
+}) => {
+  await deployment.separate('1.0.0');
+  await page.goto('/');
+  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  await page.reload();
+  await deployment.separate('1.0.1');
+  const next = await context.newPage();
+  await next.goto('/');
+  await expect(next.getByText('1.0.1', { exact: true })).toBeVisible();
+
+  await deployment.update();
+  await next.evaluate(async () => (await navigator.serviceWorker.getRegistration())?.update());
+  await expect.poll(() => keptVersions(next), { timeout: 20_000 }).toBe(2);
+  await disconnect(next, deployment);
+  await next.goto('/');
+  await expect(next.getByText('1.0.1', { exact: true })).toBeVisible();
+});
+
+test("a company's own sign-in takes the place of the application that is there", async ({
+  page,
+  deployment,
+  platform,
+}) => {
+  await page.goto('/');
+  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  deployment.askForSignIn(platform.url);
+  await page.goto('/');
+  await expect(page).toHaveURL(({ origin }) => origin === platform.url);
+  deployment.askForSignIn();
+  await page.goto('/');
+  await expect(page.getByRole('button', { name: 'Sign in with Username' })).toBeVisible();
 });
 
 test('a new version takes over, also for starts without a network', async ({ page, deployment }) => {

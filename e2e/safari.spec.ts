@@ -1,7 +1,8 @@
 import { resolve } from 'node:path';
+import { setTimeout as pause } from 'node:timers/promises';
 import { demoPassword } from '../local-platform/content/users.ts';
 import { serveApp } from './app-server.ts';
-import { openNetworkTo } from './breakable-network.ts';
+import { openNetworkTo, type BreakableNetwork } from './breakable-network.ts';
 import { connectTo } from './connect.ts';
 import { expectWhole, findIncidents } from './incidents.ts';
 import { SafariWindow, missingPrograms } from './safari-engine.ts';
@@ -10,7 +11,7 @@ import { expect, test as base } from './test.ts';
 
 interface Journey {
   window: SafariWindow;
-  network: { isCut: boolean };
+  network: BreakableNetwork;
   appUrl: string;
 }
 
@@ -180,4 +181,31 @@ test("in Safari's engine a picture that was lost in a dead spot comes afterwards
   platform.state.faults.clear();
   await driver.executeScript("dispatchEvent(new Event('online'))");
   await expect.poll(async () => Math.max(...(await widths()))).toBeGreaterThan(0);
+});
+
+test("in Safari's engine a start page that has been fetched anew is not fetched for ever", async ({
+  journey: { window, network },
+}) => {
+  const { driver } = window;
+  const connect = connectTo(network.url);
+  let served = 0;
+  const app = await serveApp({
+    folder: 'dist/browser',
+    fillIn: (environment) => {
+      connect(environment);
+      environment['version'] = `1.0.${++served}`;
+    },
+  });
+  const isKept = () => driver.executeScript('return !!navigator.serviceWorker.controller');
+  const showsLatest = () => window.find(`//*[normalize-space()='1.0.${served}']`);
+  await driver.get(app.url);
+  await expect.poll(isKept).toBe(true);
+  const former = served;
+  await driver.get(app.url);
+  await expect.poll(() => served).toBe(former + 2);
+  await showsLatest();
+  // Whatever started anew once more would have done so by now.
+  await pause(2000);
+  expect(served).toBe(former + 2);
+  await app.close();
 });

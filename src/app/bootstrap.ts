@@ -12,7 +12,9 @@ import { provideApplication } from './providers';
 
 export async function bootstrap(): Promise<void> {
   const startAnewUnless = followSettings(window);
-  const environment = withDevelopmentOverride(await readEnvironment(document), location.port);
+  const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  const cache = visit?.type === 'reload' ? 'no-cache' : 'default';
+  const environment = withDevelopmentOverride(await readEnvironment(document, cache), location.port);
 
   const address = environment.useHashUrls && hashAddressOf(location);
   if (address) history.replaceState(history.state, '', address);

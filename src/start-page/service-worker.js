@@ -11,6 +11,8 @@ const scope = new URL(self.registration.scope).pathname;
 /** So long does a slow network have when somebody asks for the latest start page and there is one here. */
 const patience = 3000;
 const settings = 'environment.json';
+/** Kept from the moment that a page is told of news until it starts anew: Safari does not say which start is a reload. */
+const newsTold = 'news-told';
 
 self.addEventListener('install', (event) => event.waitUntil(install()));
 self.addEventListener('activate', (event) => event.waitUntil(activate()));
@@ -72,10 +74,10 @@ async function openStartPage(event) {
   const { request } = event;
   const cache = await caches.open(current);
   const kept = await cache.match(scope);
+  const isReload = (await cache.delete(newsTold)) || wantsLatest(request);
   const latest = fetch(request);
   // Elsewhere in the folder others may keep pages of their own.
   const isOurs = new URL(request.url).pathname === scope;
-  const isReload = ['no-cache', 'no-store', 'reload'].includes(request.cache);
   if (kept && isOurs && !isReload) {
     event.waitUntil(renewStartPage(event, cache, kept.clone(), latest).catch(() => undefined));
     return kept;
@@ -84,11 +86,17 @@ async function openStartPage(event) {
   const keep = (page) => (kept ? keepStartPage(cache, page.clone()) : keepAll());
   event.waitUntil(latest.then(keep).catch(() => undefined));
   if (!kept) return latest;
-  const late = new Promise((resolve) => setTimeout(resolve, patience, kept));
-  const page = await Promise.race([latest, late]).catch(() => kept);
+  const page = await unlessLate(latest, kept);
   // A company may ask for a sign-in first.
   const isElsewhere = !isOurs || page.type === 'opaqueredirect' || page.redirected;
   return page.status < 500 && (isElsewhere || (await isStartPage(page))) ? page : kept;
+}
+
+const wantsLatest = ({ cache }) => ['no-cache', 'no-store', 'reload'].includes(cache);
+
+function unlessLate(latest, kept) {
+  const late = new Promise((resolve) => setTimeout(resolve, patience, kept));
+  return Promise.race([latest, late]).catch(() => kept);
 }
 
 async function renewStartPage(event, cache, kept, latest) {
@@ -109,24 +117,36 @@ const isStartPage = async (page) => page.ok && /main-[\w-]+\.js/.test(await page
 
 /** For deployments that have no settings in the start page. */
 async function readSettings(event) {
+  const { request } = event;
   const cache = await caches.open(current);
-  const kept = await cache.match(settings);
-  const latest = fetch(event.request);
-  const renew = (answer) => renewSettings(event, cache, kept?.clone(), answer.clone());
-  event.waitUntil(latest.then(renew).catch(() => undefined));
-  return kept ?? latest;
+  // A new version has none of its own yet.
+  const kept = (await cache.match(settings)) ?? (await caches.match(settings));
+  const latest = fetch(request);
+  const renewed = renewSettings(cache, latest);
+  const isReload = wantsLatest(request);
+  const follow = kept && !isReload ? tellChange(event, kept.clone(), renewed) : renewed;
+  event.waitUntil(follow.catch(() => undefined));
+  if (!kept) return latest;
+  return isReload ? unlessLate(renewed, kept) : kept;
 }
 
-async function renewSettings(event, cache, kept, answer) {
-  // A gateway's own page can't be read, and ends here.
-  const present = JSON.stringify(await answer.clone().json());
-  if (!answer.ok) return;
-  await cache.put(settings, answer);
-  if (kept && JSON.stringify(await kept.json()) !== present) await tellNews(event);
+async function renewSettings(cache, latest) {
+  const answer = (await latest).clone();
+  const { korvane } = await answer.clone().json();
+  if (!answer.ok || !korvane) throw new Error('A gateway has answered in place of the deployment');
+  await cache.put(settings, answer.clone());
+  return answer;
+}
+
+async function tellChange(event, kept, renewed) {
+  const [former, present] = await Promise.all([kept, (await renewed).clone()].map((answer) => answer.text()));
+  if (former !== present) await tellNews(event);
 }
 
 /** The page starts anew, unless somebody has typed. */
 async function tellNews({ clientId, resultingClientId }) {
+  const cache = await caches.open(current);
+  await cache.put(newsTold, new Response());
   const client = await self.clients.get(resultingClientId || clientId);
   client?.postMessage('news');
 }

@@ -20,9 +20,10 @@ export class NewBuild {
         await fetch(this.config.korvane.baseUrl, { mode: 'no-cors' });
         return true;
       }
-      const answer = await fetch(this.document.baseURI, { cache: 'no-store' });
+      const cache = 'no-store';
+      const answer = await fetch(this.document.baseURI, { cache });
       const page = new DOMParser().parseFromString(await answer.text(), 'text/html');
-      const { version } = await readEnvironment(page);
+      const { version } = await readEnvironment(page, cache);
       return gt(version, this.config.version) && (await this.isKept());
     } catch {
       return false;
