@@ -1,6 +1,5 @@
 import { Injector, Service, inject } from '@angular/core';
 import { PlatformConfig } from '@app/core/config/platform-config';
-import { Epoch } from '@app/core/epoch';
 import { RecentAnswers } from '@app/core/recent-answers';
 import {
   APIPath,
@@ -30,7 +29,7 @@ const lifetimes: Partial<Record<APIPath, number>> = {
 export class VeldraContent extends ContentClient {
   private readonly config = inject(PlatformConfig);
   private readonly injector = inject(Injector);
-  private readonly recent = new RecentAnswers(inject(Epoch));
+  private readonly recent = inject(RecentAnswers);
 
   constructor() {
     super(inject(Client), inject(TenantClient), inject(ProjectContentOptions));

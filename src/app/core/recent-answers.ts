@@ -1,3 +1,4 @@
+import { Service, inject } from '@angular/core';
 import { Epoch } from './epoch';
 
 interface Kept {
@@ -8,10 +9,10 @@ interface Kept {
 }
 
 /** Keeps for a while what hardly ever changes, so that who opens it again waits for nothing. */
+@Service()
 export class RecentAnswers {
+  private readonly epoch = inject(Epoch);
   private readonly kept = new Map<string, Kept>();
-
-  constructor(private readonly epoch: Epoch) {}
 
   /** Everybody has a copy of the own, which may be changed. */
   async get<Answer>(name: string, lifetime: number, ask: () => Promise<Answer>): Promise<Answer> {
@@ -19,6 +20,11 @@ export class RecentAnswers {
     if (isCurrent() && performance.now() - since < lifetime) return structuredClone((await answer) as Answer);
     this.kept.delete(name);
     return this.get(name, lifetime, ask);
+  }
+
+  /** Once the platform is known to have others. */
+  forget(): void {
+    this.kept.clear();
   }
 
   private keep(name: string, ask: () => Promise<unknown>): Kept {

@@ -3,9 +3,10 @@ import { Config } from '@app/core/config/app-config';
 import { ErrorService } from '@app/core/errors/error-service';
 import { Permissions } from '@app/core/permissions/permissions';
 import { getFormPath } from '@app/core/permissions/resource-paths';
+import { RecentAnswers } from '@app/core/recent-answers';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
-import { Definition, PermissionAction, PublishedContent } from '@sdk';
+import { Definition, FormData, PermissionAction, PublishedContent } from '@sdk';
 
 /** The published forms that the user may see, ready for use. */
 @Service()
@@ -14,6 +15,7 @@ export class FormDefinitions {
   private readonly permissions = inject(Permissions);
   private readonly content = inject(PublishedContent);
   private readonly errors = inject(ErrorService);
+  private readonly recent = inject(RecentAnswers);
   private readonly adapter = inject(RuntimeDefinitionAdapter);
 
   /** Without a version the latest one. */
@@ -27,6 +29,17 @@ export class FormDefinitions {
     } catch (error) {
       throw this.errors.createLoadError(identifier, error);
     }
+  }
+
+  /** As the record was made, or the latest one: whoever knows that its bucket follows that says so. */
+  async getFor(record: FormData, isRolling?: boolean): Promise<RuntimeDefinition> {
+    const { _definitionIdentifier = '', _definitionVersion = 0 } = record;
+    const get = () => this.get(_definitionIdentifier, isRolling ? undefined : record._definitionVersion);
+    const definition = await get();
+    if ((definition.version ?? 0) >= _definitionVersion) return definition;
+    // Somebody else has answered one that was published since.
+    this.recent.forget();
+    return get();
   }
 
   /** The records of such a bucket follow the latest version of their form. */

@@ -3,6 +3,7 @@ import { Config } from '@app/core/config/app-config';
 import { ErrorService } from '@app/core/errors/error-service';
 import { Permissions } from '@app/core/permissions/permissions';
 import { getBucketDocumentPath, getBucketDocumentsPath } from '@app/core/permissions/resource-paths';
+import { RecentAnswers } from '@app/core/recent-answers';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
 import {
@@ -31,6 +32,7 @@ export class BucketRecords {
   private readonly permissions = inject(Permissions);
   private readonly errors = inject(ErrorService);
   private readonly queue = inject(OfflineQueue);
+  private readonly recent = inject(RecentAnswers);
 
   constructor(private readonly place: FormDataOptions) {
     this.client = new FormDataClient(inject(Client), place);
@@ -80,7 +82,10 @@ export class BucketRecords {
     const stored = await this.queue.save(record, definition, { origin, skipNotify: true });
     if (stored instanceof Overtaken) return { result: FormSaveResult.Conflict, waiting: stored.waiting };
     onStored?.();
-    return sendForm(this.queue, record.id!);
+    const outcome = await sendForm(this.queue, record.id!);
+    // The form may have another version by now, which asks for more.
+    if (outcome.refusal) this.recent.forget();
+    return outcome;
   }
 
   /** Whether new records may be stored; with one, whether it may be. */

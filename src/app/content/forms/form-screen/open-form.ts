@@ -23,9 +23,7 @@ async function load(options: ContentOptions): Promise<FormContent> {
   const { identifier, version, bucket, id, hasRollingVersion } = options;
   if (bucket && id) {
     const formData = await records.of(bucket).get(String(id));
-    const { _definitionIdentifier = '', _definitionVersion } = formData;
-    const ownVersion = hasRollingVersion ? undefined : _definitionVersion;
-    return { formData, definition: await definitions.get(_definitionIdentifier, ownVersion) };
+    return { formData, definition: await definitions.getFor(formData, hasRollingVersion) };
   }
   if (identifier) return { definition: await definitions.get(identifier, version) };
   throw new KnRequestError('', ErrorType.NotFound);

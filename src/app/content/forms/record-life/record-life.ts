@@ -251,9 +251,9 @@ export class RecordLife {
   }
 
   private async reload(id: string): Promise<void> {
-    const { identifier, hasRollingVersion } = this.definition()!;
+    const { hasRollingVersion } = this.definition()!;
     const record = await this.bucket.get(id);
-    if (hasRollingVersion) this.definition.set(await this.definitions.get(identifier));
+    if (hasRollingVersion) this.definition.set(await this.definitions.getFor(record, true));
     this.show(record, record);
   }
 
