@@ -40,6 +40,7 @@ describe('Published content', () => {
     expect(content.queryCollection).toHaveBeenCalledExactlyOnceWith(
       'site',
       new Query().in('id', ['a', 'gone', 'a']),
+      undefined,
     );
   });
 

@@ -7,6 +7,7 @@ import {
   KnError,
   PublishedContent,
   Query,
+  RequestOptions,
   isNotNull,
   isDictionary,
 } from '@sdk';
@@ -86,12 +87,16 @@ export class ContentDisplayService {
   }
 
   /** Adds to each link the values of its item. A link whose item is gone stays as it is, and is marked. */
-  async convertLinksToCompounds(collection: string, links: ContentLink[]): Promise<ContentLink[]> {
+  async convertLinksToCompounds(
+    collection: string,
+    links: ContentLink[],
+    options?: RequestOptions,
+  ): Promise<ContentLink[]> {
     const ids = links.map(({ id }) => id);
     const questions: Promise<Compound[]>[] = [];
     for (let start = 0; start < ids.length; start += idsPerQuery) {
       const query = new Query().in('id', ids.slice(start, start + idsPerQuery));
-      questions.push(this.content.queryCollection(collection, query));
+      questions.push(this.content.queryCollection(collection, query, options));
     }
     const items = (await Promise.all(questions)).flat();
     const itemsById = new Map(items.map((item) => [item.id, item]));
@@ -100,11 +105,15 @@ export class ContentDisplayService {
   }
 
   /** Nothing when the collection is gone, or kept from the user: the rest can still be shown. */
-  async getLinkedItems(collection: string, links: ContentLink[]): Promise<LinkedItems | null> {
+  async getLinkedItems(
+    collection: string,
+    links: ContentLink[],
+    options?: RequestOptions,
+  ): Promise<LinkedItems | null> {
     try {
       const [definition, items] = await Promise.all([
-        this.getCollectionDefinition(collection),
-        this.convertLinksToCompounds(collection, links),
+        this.getCollectionDefinition(collection, options),
+        this.convertLinksToCompounds(collection, links, options),
       ]);
       return { fields: (await this.runtimeDefinitionAdapter.transform(definition)).fields, items };
     } catch (error) {
@@ -132,8 +141,8 @@ export class ContentDisplayService {
     return linked && Object.assign(field, { fields: linked.fields });
   }
 
-  private async getCollectionDefinition(id: string): Promise<Definition> {
-    return found(await this.content.getCollectionDefinition(id), 'getCollectionDefinition', id);
+  private async getCollectionDefinition(id: string, options?: RequestOptions): Promise<Definition> {
+    return found(await this.content.getCollectionDefinition(id, options), 'getCollectionDefinition', id);
   }
 }
 

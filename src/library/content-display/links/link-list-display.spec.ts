@@ -1,3 +1,4 @@
+import { TestBed } from '@angular/core/testing';
 import { Compound, ErrorType, Field, FieldTemplate, FieldType, KnError, PublishedContent } from '@sdk';
 import { page, userEvent } from 'vitest/browser';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -99,6 +100,16 @@ it.each<[string, Partial<Field>]>([
   arrival.resolve(sites);
   expect((await showing).getBoundingClientRect().height).toBe(height);
   expect(text.element().getBoundingClientRect().top).toBe(top);
+});
+
+it('asks no longer for the items of a page that was left', async () => {
+  const queryCollection = vi.fn<PublishedContent['queryCollection']>(() => new Promise(() => undefined));
+  provideContent({ ...content, queryCollection });
+  void showOnPage({ ...links, value: [{ id: 2 }] });
+  const signal = () => queryCollection.mock.lastCall?.[2]?.signal;
+  await expect.poll(signal).toMatchObject({ aborted: false });
+  TestBed.resetTestingModule();
+  expect(signal()?.aborted).toBe(true);
 });
 
 it('says in the place of a list that it has not come, and asks again', async () => {

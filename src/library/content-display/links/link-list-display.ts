@@ -44,8 +44,9 @@ export class LinkListDisplay extends ListDisplay<ContentLink> {
       // Whoever has the whole content gives the items with their fields.
       return collection && links.length && !fields?.length ? { collection, links } : undefined;
     },
-    loader: ({ params: { collection, links } }) =>
-      this.service.getLinkedItems(collection, structuredClone(links)),
+    // Whoever has left leaves a slow network to what is asked for next.
+    loader: ({ params: { collection, links }, abortSignal: signal }) =>
+      this.service.getLinkedItems(collection, structuredClone(links), { signal }),
   });
   protected readonly isAwaited = this.linked.isLoading;
   protected readonly hasFailed = computed(() => this.linked.status() === 'error');
