@@ -1,10 +1,21 @@
 import { FormData } from '@sdk';
 import { RuntimeField } from '@library/data/runtime-definition';
+import { carryAnswers } from '../field-node/answer';
 import { actionAnswers } from './action-answers';
 
-/** A copy of the record without what the group's fields hold: they are asked anew each time. */
-export function withoutAnswers(formData: FormData, group: RuntimeField): FormData {
-  const copy: FormData = JSON.parse(JSON.stringify(formData));
-  for (const name of actionAnswers(group)) delete copy[name];
+const copyOf = (record: FormData): FormData => JSON.parse(JSON.stringify(record));
+
+/**
+ * A copy of the record without what the group's fields hold: they are asked anew each time, but for the answers of a
+ * record that was not stored.
+ */
+export function withoutAnswers(formData: FormData, group: RuntimeField, unsent?: FormData): FormData {
+  const copy = copyOf(formData);
+  const given = unsent && copyOf(unsent);
+  for (const name of actionAnswers(group)) {
+    delete copy[name];
+    if (given && name in given) copy[name] = given[name];
+  }
+  if (unsent) carryAnswers(unsent, copy);
   return copy;
 }

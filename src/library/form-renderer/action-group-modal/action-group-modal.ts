@@ -21,6 +21,8 @@ export interface ActionGroupModalData {
   parentScopeManager: ScopeManager;
   /** As it will be once the action is taken. */
   formData: FormData;
+  /** Given before, in a record that could not be stored. */
+  answers?: FormData;
   /** The form as long as it shows the record: without it nobody takes the answers. */
   owner: ViewRef;
 }
@@ -42,7 +44,7 @@ export class ActionGroupModal extends EditorModal<ActionGroupModalData, FormData
   private readonly drawing = inject(DrawingQueue);
 
   protected readonly field = this.data.field;
-  protected readonly formData = withoutAnswers(this.data.formData, this.field);
+  protected readonly formData = withoutAnswers(this.data.formData, this.field, this.data.answers);
   private readonly control = startScope(
     inject(Injector),
     this.field,

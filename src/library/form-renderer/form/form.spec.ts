@@ -127,6 +127,25 @@ describe('kn-form', () => {
     expect(host.record()).not.toHaveProperty('remark');
   });
 
+  it('asks nothing twice when a record that was completed for an action could not be stored', async () => {
+    const { page: host, fixture } = await showForm(asking, { record: { name: 'Ann' } });
+    await press('Send');
+    await write('remark', 'a long story');
+    await press('action_confirm');
+    await expect.poll(() => host.submissions).toHaveLength(1);
+    host.submissions[0].cancel();
+    await fixture.whenStable();
+    await press('Send');
+    await expect.element(page.getByLabelText('remark')).toHaveValue('a long story');
+    await press('action_confirm');
+    await expect.poll(() => host.submissions).toHaveLength(2);
+    expect(host.submissions[1].data['remark']).toBe('a long story');
+    host.submissions[1].done();
+    await fixture.whenStable();
+    await press('Send');
+    await expect.element(page.getByLabelText('remark')).toHaveValue('');
+  });
+
   it('asks nothing more about a record once a newer one takes its place', async () => {
     const { page: host } = await showForm(asking, { record: { name: 'Ann' } });
     await press('Send');
