@@ -101,8 +101,6 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
   private view?: ViewRef;
   /** The section that is filled in. */
   private stage?: RuntimeField;
-  /** What an action has asked for, until it is stored: after a refusal nobody answers it twice. */
-  private unsent?: { action: RuntimeField; answers: FormData };
   /** The host hands it back when it follows `formDataChange`. */
   private announced?: FormData;
 
@@ -133,6 +131,9 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
     this.record.set(formData);
     this.restart();
   }
+
+  /** As completed for an action that could not be stored: what it has asked for nobody answers twice. */
+  @Input() unsent?: FormData;
 
   @Input()
   get disabled(): boolean {
@@ -225,14 +226,14 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
   private async onStateChange({ formData, actionGroup }: WorkflowStateChange): Promise<void> {
     if (this.isAsking) return;
     const record = actionGroup ? await this.ask(actionGroup, formData) : formData;
-    if (record) this.store(record, actionGroup);
+    if (record) this.store(record);
   }
 
   /** Gives nothing when the user thinks better of it, or when another record takes the place of this one. */
   private async ask(field: RuntimeField, formData: FormData): Promise<FormData | undefined> {
     const { rootControl, scopeManager, unsent } = this;
-    const isSame = unsent?.action === field && unsent.answers.id === formData.id;
-    const answers = isSame ? unsent.answers : undefined;
+    const isSame = unsent?.id === formData.id && unsent?._action === formData._action;
+    const answers = isSame ? unsent : undefined;
     const data = { field, formData, answers, parentScopeManager: scopeManager, owner: this.view! };
     const wasPristine = rootControl.pristine;
     this.isAsking = true;
@@ -240,11 +241,11 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
       .openLarge(ActionGroupModal, data, undefined, undefined, this.injector)
       .finally(() => (this.isAsking = false));
     if (!record && wasPristine) rootControl.markAsPristine();
-    if (record) this.unsent = { action: field, answers: record };
+    if (record) this.unsent = record;
     return record && completeAction(this.injector, this.definition, this.formData, record, field);
   }
 
-  private store(data: FormData, action?: RuntimeField): void {
+  private store(data: FormData): void {
     const live = this.formData;
     const token = this.formService.registerInProgress();
     const cancel = () => {
@@ -252,7 +253,7 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
       if (this.submitted() === live) this.submitted.set(undefined);
     };
     const done = (saved?: FormData | null) => {
-      if (this.unsent?.action === action) this.unsent = undefined;
+      if (this.unsent?._action === data._action) this.unsent = undefined;
       // The form may have gone to another record meanwhile.
       if (this.formData === live) this.goOn(mergeSaved(live, data, saved, this.definition));
       cancel();

@@ -66,6 +66,8 @@ export class RecordLife {
   readonly definition = signal<RuntimeDefinition | undefined>(undefined);
   /** The form writes the answers into it. */
   readonly record = signal<FormData | undefined>(undefined);
+  /** With its last step, which was taken back in what is shown. */
+  readonly refused = signal<FormData | undefined>(undefined);
   /** None or one: in a template that tracks its id, another record gets a form of its own. */
   readonly records = computed(() => [this.record()].filter(isNotNull));
   readonly isNew = signal(false);
@@ -265,12 +267,14 @@ export class RecordLife {
     this.isDisabled.set(status === OfflineFormStatus.Conflicted);
     this.answers.next('none');
     this.origin = structuredClone(waiting);
+    this.refused.set(refusal ? waiting : undefined);
     this.record.set(refusal ? withoutLastStep(waiting) : waiting);
   }
 
   private show(record: FormData, origin?: FormData): void {
     this.origin = structuredClone(origin);
     this.answers.next('none');
+    this.refused.set(origin === record ? undefined : origin);
     this.record.set(record);
     this.follow(record);
   }

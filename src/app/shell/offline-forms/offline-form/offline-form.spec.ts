@@ -141,24 +141,33 @@ it('keeps what was typed when it could not be stored', async () => {
   await expect.poll(left).toBe(true);
 });
 
-it('opens what the platform has refused where it can be corrected', async () => {
+it('opens what the platform has refused where it can be corrected, and asks nothing twice', async () => {
+  const remark = { type: FieldType.Text, identifier: 'remark', label: 'Remark' };
+  const [writing] = note.fields!;
+  const sending = { type: FieldType.ActionGroup, label: 'Sending', showOn: 'Send', fields: [remark] };
+  const asking = { ...note, fields: [{ ...writing, fields: [...writing.fields!, sending] }] };
   const sent = {
     ...draft,
+    id: 'b',
+    remark: 'A long story',
     _state: 'Sent',
+    _action: 'Send',
     _history: [{ state: 'Draft', action: 'Send' }, ...draft._history!],
   };
-  await queue().save(sent, note);
+  await queue().save(sent, asking);
   vi.spyOn(console, 'warn').mockReturnValue();
   await platform.failWhile('form-data/incidents', { status: 413 }, () =>
-    expect(queue().upload('a')).rejects.toThrow(),
+    expect(queue().upload('b')).rejects.toThrow(),
   );
-  open();
+  open('b');
   await text.fill('Short');
   await press('Send');
+  await expect.element(page.getByLabelText('Remark')).toHaveValue('A long story');
+  await press(SharedTermsTK.ActionConfirm);
   await expect.poll(left).toBe(true);
-  const { _history } = (await queue().getData('a'))!;
-  expect(_history).toEqual(sent._history);
-  expect((await queue().getFormInfo('a'))?.refusal).toBeUndefined();
+  const { remark: answer, _history } = (await queue().getData('b'))!;
+  expect([answer, _history]).toEqual(['A long story', sent._history]);
+  expect((await queue().getFormInfo('b'))?.refusal).toBeUndefined();
 });
 
 it('says when there is nothing to open', async () => {
