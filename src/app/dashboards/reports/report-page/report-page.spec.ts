@@ -1,21 +1,20 @@
-import { ShellTK } from '@app/core/dictionaries/shell';
-import { resetPlatform } from '@sdk/testing/local-platform';
 import { TestBed } from '@angular/core/testing';
+import { ShellTK } from '@app/core/dictionaries/shell';
+import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { page } from 'vitest/browser';
 import { startTables } from '../../testing/start-tables';
-import { openReport } from './open-report';
+import { ReportPage } from './report-page';
 
-it('shows the first report on a phone, and what narrows it once that is asked for', async () => {
-  await resetPlatform();
-  await page.viewport(390, 844);
+it.each([
+  ['without a network', noNetwork, ShellTK.ErrorCheckConnectivity],
+  ["behind a hotel's page", () => html(), ShellTK.ErrorCheckConnectivity],
+  ['of a busy platform', () => json({}, 503), ShellTK.ErrorBusy],
+  ['that is no more', () => json({}, 404), ShellTK.ReportNotFound],
+])('says why a report %s does not show', async (_, answer, reason) => {
+  vi.spyOn(console, 'warn').mockReturnValue();
   await startTables('supervisor');
-  const { component, inputs } = await openReport({ tags: ['report', 'severity-pie'] });
-  const fixture = TestBed.createComponent(component);
-  for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
-  const start = page.getByLabelText(ShellTK.ReportFilterStartDateLabel);
-  const fold = page.getByRole('button', { expanded: false }).first();
-  await expect.element(fold).toBeVisible();
-  await expect.element(start).not.toBeVisible();
-  await fold.click();
-  await expect.element(start).toBeVisible();
+  watchFetch(answer);
+  const fixture = TestBed.createComponent(ReportPage);
+  fixture.componentRef.setInput('ids', ['year']);
+  await expect.element(page.getByText(reason)).toBeVisible();
 });

@@ -10,7 +10,7 @@ import { FilterDisplay } from '@library/filters-tables/filters/filter-display/fi
 import { FilterInputs } from '@library/filters-tables/filters/filter-inputs/filter-inputs';
 import { dateText } from '@library/display/texts/date-texts';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { injectText } from '@library/foundation/dictionaries/inject-text';
+import { injectMessage, injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { KnDate } from '@library/inputs/date/date';
 import { Radio } from '@library/inputs/radio/radio';
@@ -30,8 +30,8 @@ const dayFormat = 'd MMM yyyy';
 interface ExpectedReport {
   id: string;
   config?: ReportConfig;
-  /** What can be done about it when it could not be found. */
-  actions?: MessageAction[];
+  /** Why it is not there, and what can be done about it. */
+  problem?: { message: string; actions: MessageAction[] };
 }
 
 /** The reports that a node of the navigation names, with what narrows them. */
@@ -63,6 +63,7 @@ export class ReportPage implements OnInit {
   private readonly service = inject(ReportService);
   private readonly errors = inject(ErrorService);
   private readonly text = injectText();
+  private readonly message = injectMessage();
   protected readonly keys = { ...CommonTK, ...SharedTermsTK, ...ShellTK, ...VeldraTK };
 
   protected readonly dayFormat = dayFormat;
@@ -119,8 +120,9 @@ export class ReportPage implements OnInit {
       this.update({ id, config: await this.service.getConfig(id) });
     } catch (error) {
       console.warn(`Failed to load report with id ${id}`, error);
+      const message = this.errors.explainDelay(error) ?? this.message(ShellTK.ReportNotFound, { name: id });
       const retry = { label: this.text(SharedTermsTK.ActionRetry), action: () => void this.load(id) };
-      this.update({ id, actions: judgeFailure(error) === 'refused' ? [] : [retry] });
+      this.update({ id, problem: { message, actions: judgeFailure(error) === 'refused' ? [] : [retry] } });
     }
     this.filters.configs.set(this.reports().flatMap(({ config }) => config ?? []));
   }
