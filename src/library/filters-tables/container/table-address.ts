@@ -21,11 +21,12 @@ export class TableAddress {
   write(params: Params): void {
     const tree = this.router.parseUrl(this.router.url);
     const depth = this.route.snapshot.pathFromRoot.flatMap(({ url }) => url).length;
-    const segment = segmentsOf(tree.root)[depth - 1];
+    const segments = segmentsOf(tree.root);
+    const segment = segments[depth - 1];
     const former = segment && ownOf(segment.parameters);
     if (!former || JSON.stringify(former) === JSON.stringify(params)) return;
-    // Back must not go through a search letter by letter.
-    const replaceUrl = sameBut('q', former, params);
+    // Back must not go through a search letter by letter, nor to a record that was opened before its list had followed.
+    const replaceUrl = sameBut('q', former, params) || segments.length > depth;
     const others = Object.entries(segment.parameters).filter(([name]) => isOthers(name));
     segment.parameters = { ...Object.fromEntries(others), ...params };
     void this.router.navigateByUrl(tree, { replaceUrl, info: this });

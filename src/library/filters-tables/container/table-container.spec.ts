@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter, withComponentInputBinding, withRouterConfig } from '@angular/router';
@@ -129,6 +130,16 @@ it('follows several changes with one list, and the address with it, what is open
   await expect.poll(() => asked).toEqual([{ name: 'Tower' }, { name: 'Tower', q: 'quay', sort: 'name' }]);
   await new Promise((resolve) => setTimeout(resolve, 500));
   expect(asked.length).toBe(2);
+});
+
+it('lets Back lead to the list from a record that was opened while a search was on its way', async () => {
+  const { router } = await open('/list/cranes');
+  router.setUpLocationChangeListener();
+  await router.navigateByUrl('/list/cranes/1');
+  await search.fill('quay');
+  await expect.poll(() => router.url).toBe('/list/cranes;q=quay/1');
+  TestBed.inject(Location).back();
+  await expect.poll(() => router.url).toBe('/list/cranes');
 });
 
 it.each(['', ';sort=-gone'])(
