@@ -100,9 +100,8 @@ export class Search extends TextLike {
 
   private report(): void {
     const { text } = this;
-    const isSearch = this.isLongEnough(text);
-    if (this.disabled || (text && !isSearch)) return;
-    const search = isSearch ? text : null;
+    if (this.disabled || (text && !this.isLongEnough(text))) return;
+    const search = text || null;
     if (search === this.reported) return;
     this.reported = search;
     this.searchChange.emit(search);
