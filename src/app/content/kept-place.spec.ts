@@ -1,5 +1,6 @@
 import { CUSTOM_ELEMENTS_SCHEMA, Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
 import { Panel } from '@library/kit/panel/panel';
 import { KeptPlace } from './kept-place';
 import { KeptPlaces } from './kept-places';
@@ -9,9 +10,9 @@ import { KeptPlaces } from './kept-places';
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   template: `
     @if (isOpen()) {
-      <div style="height: 300px">
-        <kn-panel kvKeptPlace>
-          <header>Incidents</header>
+      <div kvKeptPlace="list" style="height: 300px">
+        <kn-panel>
+          <header style="position: sticky; top: 0">Incidents</header>
           <kn-table style="display: block">
             @if (isWide()) {
               <div>Number</div>
@@ -48,6 +49,7 @@ function open(): { page: Page; leave: () => void } {
     read = reader;
     return left[0] as never;
   });
+  TestBed.configureTestingModule({ providers: [provideRouter([])] });
   return { page: TestBed.createComponent(Page).componentInstance, leave: () => left.push(read()) };
 }
 

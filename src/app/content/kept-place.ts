@@ -1,6 +1,13 @@
-import { DestroyRef, Directive, HostAttributeToken, afterNextRender, inject } from '@angular/core';
+import {
+  DestroyRef,
+  Directive,
+  ElementRef,
+  HostAttributeToken,
+  afterNextRender,
+  inject,
+} from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
 import { holdPlace } from '@library/kit/panel/hold-place';
-import { Panel } from '@library/kit/panel/panel';
 import { KeptPlaces } from './kept-places';
 
 /** What stood at the upper edge of a panel: the pixels above it may be others next time, as the width of a phone may. */
@@ -15,20 +22,28 @@ interface Place {
  * Shows who comes back with the browser's button the place where they left. A panel that can stand on the same page as
  * another has a name of its own.
  */
-@Directive({ selector: 'kn-panel[kvKeptPlace]' })
+@Directive({ selector: '[kvKeptPlace]' })
 export class KeptPlace {
-  private readonly panel = inject(Panel);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly destroyRef = inject(DestroyRef);
 
   constructor() {
-    const name = `panel ${inject(new HostAttributeToken('kvKeptPlace'))}`;
-    const place = inject(KeptPlaces).keep(name, () => findPlace(this.panel.scrollableContainer));
+    // The page of a record may hold a list in a list.
+    const depth = inject(ActivatedRoute).snapshot.pathFromRoot.length;
+    const name = `panel ${inject(new HostAttributeToken('kvKeptPlace'))} ${depth}`;
+    const place = inject(KeptPlaces).keep(name, () => findPlace(this.area));
     if (place) afterNextRender(() => this.goTo(place));
+  }
+
+  /** Of a panel, or of the one that a list of records has. */
+  private get area(): Element {
+    const { host } = this;
+    return (host.localName === 'kn-panel' ? host : host.querySelector('kn-panel')!).firstElementChild!;
   }
 
   /** Texts, rows and pictures still arrive, also above the place; the user may choose another meanwhile. */
   private goTo({ way, distance }: Place): void {
-    const area = this.panel.scrollableContainer;
+    const { area } = this;
     const holding = holdPlace(area, () => {
       // Of a list that is shorter, or still arrives, the last one.
       const inward = (part: Element, number: number) =>
@@ -57,7 +72,9 @@ function findPlace(area: Element): Place | undefined {
   let part = area;
   do {
     const parts = partsOf(part);
-    const number = parts.findIndex((inner) => inner.getBoundingClientRect().bottom > edge);
+    const number = parts.findIndex(
+      (inner) => inner.getBoundingClientRect().bottom > edge && getComputedStyle(inner).position !== 'sticky',
+    );
     if (number < 0) break;
     way.push(number);
     part = parts[number];

@@ -1,6 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { KeptPlace } from '@app/content/kept-place';
 import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { MasterDetail } from '@app/core/master-detail';
@@ -18,11 +19,20 @@ import { TablePageConfig } from '../tables/table-page-config';
 /** A published table; the record that is opened from it stands beside it or over it. */
 @Component({
   selector: 'kv-table-page',
-  imports: [Breadcrumbs, MasterDetail, RouterOutlet, TableContainer, TableSyncRoute, TranslatePipe],
+  imports: [
+    Breadcrumbs,
+    KeptPlace,
+    MasterDetail,
+    RouterOutlet,
+    TableContainer,
+    TableSyncRoute,
+    TranslatePipe,
+  ],
   template: `
     <div class="master" knMasterDetail>
       <kn-table-container
         class="list-md"
+        kvKeptPlace="list"
         knSyncRoute
         (addItem)="add($event)"
         (dataSourceChange)="updateCount($event)"

@@ -12,7 +12,7 @@ export function untilUserActs(): AbortController {
 }
 
 /** Goes to a place of a scrollable area, and again whenever the area still learns its heights. */
-export function holdPlace(area: HTMLElement, go: () => void, holding = untilUserActs()): AbortController {
+export function holdPlace(area: Element, go: () => void, holding = untilUserActs()): AbortController {
   const growth = new ResizeObserver(go);
   for (const part of area.children) growth.observe(part);
   holding.signal.addEventListener('abort', () => growth.disconnect());
