@@ -132,6 +132,13 @@ it('follows several changes with one list, and the address with it, what is open
   expect(asked.length).toBe(2);
 });
 
+it('lists nothing anew for a search that is only entered', async () => {
+  const { asked } = await open('/list/cranes');
+  await search.click();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(asked.length).toBe(1);
+});
+
 it('lets Back lead to the list from a record that was opened while a search was on its way', async () => {
   const { router } = await open('/list/cranes');
   router.setUpLocationChangeListener();

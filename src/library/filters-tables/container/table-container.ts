@@ -142,8 +142,9 @@ export class TableContainer {
     untracked(() => this.dataSourceChange.emit(source));
   }
 
+  /** An empty field tells of its text when it is entered: that is no search, and nothing may replace what is typed. */
   protected onSearch(q: string | null): void {
-    this.userChange({ q });
+    if (q || this.search.applied().q) this.userChange({ q });
   }
 
   protected onSort(sort: Sort | null | undefined): void {

@@ -31,13 +31,6 @@ it('reports what is long enough, and that there is nothing left to search for', 
   await expect.poll(() => searches).toEqual(['abc', null]);
 });
 
-it('reports nothing of an empty field that is only entered', async () => {
-  const { searches } = await open({ minSearchLength: 0 });
-  await field.click();
-  await pause();
-  expect(searches).toEqual([]);
-});
-
 it('gives up a text that is too short when it is left', async () => {
   const { searches } = await open({ search: 'abc' });
   await field.fill('ab');

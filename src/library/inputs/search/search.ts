@@ -100,8 +100,9 @@ export class Search extends TextLike {
 
   private report(): void {
     const { text } = this;
-    if (this.disabled || (text && !this.isLongEnough(text))) return;
-    const search = text || null;
+    const isSearch = this.isLongEnough(text);
+    if (this.disabled || (text && !isSearch)) return;
+    const search = isSearch ? text : null;
     if (search === this.reported) return;
     this.reported = search;
     this.searchChange.emit(search);
