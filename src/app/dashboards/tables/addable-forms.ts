@@ -3,7 +3,7 @@ import { PermissionAction, PublishedContent, isUUID } from '@sdk';
 import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { ErrorService } from '@app/core/errors/error-service';
-import { getFormPath } from '@app/core/permissions/resource-paths';
+import { getBucketDocumentsPath, getFormPath } from '@app/core/permissions/resource-paths';
 import { Records } from '@app/content/records/records';
 import { Permissions } from '@app/core/permissions/permissions';
 import { DataDescriptorService } from '@library/data/descriptors/data-descriptor-service';
@@ -30,10 +30,13 @@ export class AddableForms {
   private readonly text = injectText();
 
   async of(bucket: string): Promise<AddOption[]> {
+    const path = getBucketDocumentsPath(this.config.projectId, bucket);
+    const { granted, condition } = this.permissions.inspect(PermissionAction.Add, path);
+    if (!granted) return [];
     const candidates = (await this.list(bucket)).filter(({ identifier }) => this.mayRead(identifier));
     const offered = await Promise.all(
       candidates.map(async ({ identifier, name }) =>
-        (await this.mayAdd(bucket, identifier)) ? [{ identifier, name }] : [],
+        !condition || (await this.mayAdd(bucket, identifier)) ? [{ identifier, name }] : [],
       ),
     );
     return offered.flat().sort((a, b) => a.name.localeCompare(b.name));

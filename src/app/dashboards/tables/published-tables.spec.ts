@@ -1,6 +1,7 @@
 import { Injector, runInInjectionContext } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { OwnPlatform } from '@app/content/testing/own-platform';
+import { Session } from '@app/core/session/session';
 import { Permissions } from '@app/core/permissions/permissions';
 import { AppDataDescriptorPermissionController } from '@app/core/permissions/data-descriptor-permission-controller';
 import { signInAs, startContent } from '@app/content/testing/signed-in';
@@ -18,7 +19,7 @@ import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-uni
 import { KnHierarchyUnitLoader } from '@library/inputs/hierarchy/kn-hierarchy-unit-loader';
 import { UserDataDescriptorPermissionController } from '@library/data/descriptors/permission-controller';
 import { DataDescriptorAdapterCache } from '@library/data/descriptors/data-descriptor-adapter-cache';
-import { ContentClient, FormData, PublishedContent } from '@sdk';
+import { AstNode, ContentClient, FormData, PermissionAction, PublishedContent } from '@sdk';
 import { DetailContextProvider } from '../table-detail/detail-context';
 import { DetailModules } from '../table-detail/detail-modules';
 import { TableManager } from '../table-managers/table-manager';
@@ -89,6 +90,32 @@ it('offer the forms whose records the user may add', async () => {
   // May read the form and the records.
   await signInAs('visitor');
   expect(await offered()).toEqual([]);
+});
+
+it('ask for the form of a new record only where a condition may depend on it', async () => {
+  const getForm = vi.spyOn(TestBed.inject(PublishedContent), 'getForm');
+  const session = TestBed.inject(Session);
+  const offered = () => TestBed.inject(AddableForms).of('incidents');
+  expect(await offered()).toHaveLength(1);
+  expect(getForm).not.toHaveBeenCalled();
+  for (const [state, count] of [
+    ['Start', 1],
+    ['Reported', 0],
+  ] as const) {
+    const args = [
+      { type: 3, value: '_state' },
+      { type: 2, value: state },
+    ];
+    const condition = { type: 1, op: 'eq', args } as unknown as AstNode;
+    session.permissions.value = session.permissions.value!.map((one) => ({
+      ...one,
+      actions: one.actions.map((action) =>
+        action.name === PermissionAction.Add ? { ...action, condition } : action,
+      ),
+    }));
+    expect(await offered()).toHaveLength(count);
+  }
+  expect(getForm).toHaveBeenCalledTimes(2);
 });
 
 it('wait for no definitions of forms, which only new records need', async () => {
