@@ -1,7 +1,7 @@
 import { Service, inject, signal } from '@angular/core';
 import { StorageService } from '@library/foundation/device/storage-service';
 import { StorageWrapper } from '@library/foundation/device/storage-wrapper';
-import { ProjectInfo, TenantSettings, UserInfo, UserPermission, answers, isStringNotEmpty } from '@sdk';
+import { ProjectInfo, TenantSettings, UserInfo, UserPermission, answers, isNotNull } from '@sdk';
 import { toTenantName } from '../config/tenant-name';
 import { StoredContext } from '../context/stored-context';
 import { Environment } from '../environment';
@@ -29,7 +29,7 @@ export class Session {
   readonly permissions = new StoredValue<UserPermission[]>(this.storage, 'KnUserPermissions', answers.list);
   readonly projects = new StoredValue<ProjectInfo[]>(this.storage, 'VeldraAllowedProjects', answers.list);
   /** The identity provider through which the user came. */
-  readonly providerId = new StoredValue<string>(this.storage, 'AuthProvider', isStringNotEmpty);
+  readonly providerId = new StoredValue<string>(this.storage, 'AuthProvider', isNotNull);
   readonly tokens = new LocalTokenStorage(inject(StorageWrapper), inject(Environment), this.currentTenant);
 
   get tenant(): string | null {
