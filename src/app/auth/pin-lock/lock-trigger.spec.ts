@@ -32,6 +32,13 @@ it('finds out with the first touch that the device has slept', () => {
   expect(locks).toHaveBeenCalledOnce();
 });
 
+it('finds out as soon as the page is shown again, also from the memory of the browser', () => {
+  const locks = watch(minute);
+  vi.setSystemTime(Date.now() + 2 * minute);
+  window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+  expect(locks).toHaveBeenCalledOnce();
+});
+
 it('goes by the clock, though it was set back, and by the time that was chosen last', () => {
   let timeout = 60 * minute;
   const locks = watch(() => timeout);

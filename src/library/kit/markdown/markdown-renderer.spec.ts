@@ -153,6 +153,20 @@ describe('markdownRenderer', () => {
     await expect.poll(() => host.innerHTML).toBe('<em>load</em>');
   });
 
+  it('begins an Arabic text at the right', async () => {
+    expect(getComputedStyle(await show('مرحبا')).direction).toBe('rtl');
+  });
+
+  it('keeps the words and numbers of a table whole, which scrolls sideways for them', async () => {
+    const host = await show('<table><tr><td>Betonfestigkeitsklasse</td><td>12.50</td></tr></table>');
+    host.style.width = '120px';
+    const table = host.querySelector('table')!;
+    expect(table.scrollWidth).toBeGreaterThan(table.clientWidth);
+    table.scrollLeft = 1000;
+    expect(table.scrollLeft).toBeGreaterThan(0);
+    expect(host.querySelectorAll('td')[1].offsetHeight).toBeLessThan(60);
+  });
+
   it('covers nothing beside it', async () => {
     const host = await show('<a href="https://x.test" style="position: fixed; inset: 0">Hi</a>');
     const { left, bottom } = host.getBoundingClientRect();

@@ -63,6 +63,8 @@ describe('the modal stack', () => {
     await userEvent.keyboard('{Enter}');
     await expect.element(page.getByRole('dialog')).toBeVisible();
     await new Promise((resolve) => setTimeout(resolve, 700));
+    const held = new KeyboardEvent('keydown', { key: 'Enter', repeat: true, cancelable: true });
+    expect(document.activeElement!.dispatchEvent(held), 'presses the button').toBe(false);
     await userEvent.keyboard('{Enter}');
     expect(await answer).toBe(true);
   });

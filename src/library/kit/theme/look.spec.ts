@@ -53,3 +53,28 @@ it("symbols take the user's own colours", async () => {
     await emulate('none');
   }
 });
+
+it('paper shows what no screen had reached yet, and nothing of what lies beneath a record', async () => {
+  const host = document.body.appendChild(document.createElement('div'));
+  host.innerHTML =
+    '<div style="height: 9000px"></div><p class="kn-when-near"><b>Last</b></p><p class="kn-beneath"><b>List</b></p>';
+  const show = (media: string) => cdp().send('Emulation.setEmulatedMedia', { media });
+  onTestFinished(async () => {
+    host.remove();
+    await show('');
+  });
+  const seen = () =>
+    [...host.querySelectorAll('b')].map((part) => [
+      part.checkVisibility({ contentVisibilityAuto: true }),
+      part.offsetHeight > 0,
+    ]);
+  await expect.poll(seen).toEqual([
+    [false, true],
+    [true, true],
+  ]);
+  await show('print');
+  await expect.poll(seen).toEqual([
+    [true, true],
+    [false, false],
+  ]);
+});
