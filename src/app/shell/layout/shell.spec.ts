@@ -76,6 +76,16 @@ describe('kh-shell', () => {
     await expect.element(menuButton).toHaveFocus();
   });
 
+  it('closes the menu also for the entry of the present page', async () => {
+    const { isOpen } = await open(390);
+    const router = TestBed.inject(Router);
+    await router.navigateByUrl('/next');
+    await menuButton.click();
+    await expect.poll(isOpen).toBe(true);
+    await router.navigateByUrl('/next');
+    await expect.poll(isOpen).toBe(false);
+  });
+
   it('puts the menu before the page beside it, and goes on in the page that it led to', async () => {
     await open(1500);
     await userEvent.tab();

@@ -1,10 +1,11 @@
+import type {} from '@vitest/browser-playwright';
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { provideTranslateService } from '@ngx-translate/core';
-import { page, userEvent } from 'vitest/browser';
+import { cdp, page, userEvent } from 'vitest/browser';
 import { Signature } from './signature';
 
 @Component({
@@ -164,5 +165,18 @@ describe('kn-signature', () => {
     await expect.element(clear).toBeVisible();
     await sign(canvas, 0.1, 0.9);
     expect(host.value()).toBeTruthy();
+  });
+
+  it('is printed as a picture: Safari would leave a black field', async () => {
+    const { host, canvas } = await open();
+    await sign(canvas, 0.1, 0.9);
+    await expect.poll(() => host.value()).toBeTruthy();
+    const show = (media: string) => cdp().send('Emulation.setEmulatedMedia', { media });
+    onTestFinished(async () => void (await show('')));
+    const seen = () =>
+      [...canvas.parentElement!.querySelectorAll('canvas, img')].map((part) => part.checkVisibility());
+    await expect.poll(seen).toEqual([true, false]);
+    await show('print');
+    expect(seen()).toEqual([false, true]);
   });
 });

@@ -203,4 +203,14 @@ describe('the list box', () => {
       expect(rows()).toEqual([]);
     });
   });
+
+  it('has room for words under a narrow field', async () => {
+    const input = field('Trade').element() as HTMLElement;
+    input.style.width = '80px';
+    input.focus();
+    await press('{ArrowDown}');
+    const row = page.getByRole('option', { name: 'Joiner' });
+    await expect.element(row).toBeVisible();
+    expect(row.element().clientWidth).toBeGreaterThanOrEqual(150);
+  });
 });
