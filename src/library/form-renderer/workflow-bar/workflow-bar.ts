@@ -35,7 +35,7 @@ import { WorkflowActions } from './workflow-actions';
   imports: [ErrorMessage, Icon, TranslatePipe],
   templateUrl: './workflow-bar.html',
   styleUrl: './workflow-bar.css',
-  host: { '[class.floating]': 'isFloating()' },
+  host: { '[class.floating]': 'isFloating()', '[class.kn-docked]': 'isFloating()' },
 })
 export class WorkflowBar implements OnInit {
   /** Stands right before the bar: while it is out of view the bar floats. */
