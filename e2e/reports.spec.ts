@@ -46,7 +46,7 @@ test('reports that lack something say so, and look for it again', async ({ page,
   faults.clear();
   await retry.click();
   await expect(page.getByRole('button', { name: /^Remove Site: \D/ })).toBeVisible();
-  await expect(page.getByText("Report 'severity-pie' not found")).toBeVisible();
+  await expect(page.getByText('The platform is busy')).toBeVisible();
   await retry.click();
   await expect(page.getByRole('heading', { name: 'How bad they were' })).toBeVisible();
 });
