@@ -6,6 +6,7 @@ import { ShellTK } from '@app/core/dictionaries/shell';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { ActivatedRoute, Router } from '@angular/router';
 import { Client, FormData, FormDataClient } from '@sdk';
@@ -315,6 +316,23 @@ it('keeps the form on the screen when its copy could not be stored', async () =>
   await expect.poll(toast).toMatchObject({ level: 'error', message: 'Disk full' });
   await expect.element(text).toHaveValue('Mine');
   expect([left(), screen.edited]).toEqual([false, true]);
+});
+
+it('asks about a change by others only once the user is back from a dialog of the form', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const draft = await storeDraft('Plank');
+  await openStored(draft);
+  void TestBed.inject(ModalService).openAlert();
+  const dialogs = page.getByRole('dialog');
+  await expect.poll(() => dialogs.elements()).toHaveLength(1);
+  const found = vi.spyOn(FormDataClient.prototype, 'getRevision');
+  await overtake(draft);
+  vi.advanceTimersByTime(15_000);
+  await expect.poll(() => found.mock.settledResults.length).toBe(1);
+  expect(dialogs.elements()).toHaveLength(1);
+  await press(SharedTermsTK.ActionOk);
+  await expect.element(page.getByText(ShellTK.ConflictModalTitle)).toBeVisible();
 });
 
 it('complains no more about a form that the user has left', async () => {

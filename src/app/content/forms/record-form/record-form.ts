@@ -10,7 +10,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { outputFromObservable, takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { outputFromObservable, takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
@@ -32,6 +32,7 @@ import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FormData, ensureKnRequestError } from '@sdk';
+import { filter, switchMap, take } from 'rxjs';
 import { OpenForms } from '../../queue/open-forms';
 import { FormSaveOutcome, FormSaveResult } from '../../records/form-save-result';
 import { ConflictModal } from '../conflict-modal/conflict-modal';
@@ -83,8 +84,15 @@ export class RecordForm implements OnInit {
 
   constructor() {
     this.destroyRef.onDestroy(() => this.toasts.forget(this));
+    // What is typed in a dialog of the form would be in neither record.
+    const isUncovered = toObservable(this.modals.coversPage).pipe(filter((isCovered) => !isCovered));
     this.life.overtaken
-      .pipe(takeUntilDestroyed())
+      .pipe(
+        switchMap(() => isUncovered.pipe(take(1))),
+        // A save asks by itself.
+        filter(() => !this.isBusy),
+        takeUntilDestroyed(),
+      )
       .subscribe(() => void this.attempt(() => this.resolveConflict()));
   }
 
