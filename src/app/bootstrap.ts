@@ -1,4 +1,5 @@
 import { bootstrapApplication } from '@angular/platform-browser';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { App } from './app';
 import { EditedDataService } from './core/edited-data/edited-data-service';
 import { readEnvironment } from './core/read-environment';
@@ -27,7 +28,9 @@ export async function bootstrap(): Promise<void> {
 
   try {
     const application = await bootstrapApplication(App, { providers: [provideApplication(environment)] });
-    startAnewUnless(() => application.injector.get(EditedDataService).edited);
+    const editedData = application.injector.get(EditedDataService);
+    const modals = application.injector.get(ModalService);
+    startAnewUnless(() => editedData.edited || modals.stack().some(({ lock }) => !lock));
     // The first screen comes first, then those that most users open next, then all the others.
     await application.whenStable();
     await loadAhead('home');

@@ -1,11 +1,22 @@
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { followSettings } from './follow-settings';
 
+const type = () => document.body.dispatchEvent(new InputEvent('input', { bubbles: true }));
+
+function takePhoto(): void {
+  const chooser = Object.assign(document.createElement('input'), { type: 'file' });
+  chooser.addEventListener('click', (event) => event.preventDefault());
+  document.body.append(chooser);
+  chooser.click();
+  chooser.remove();
+}
+
 it.each([
-  ['counts at once', { hasTyped: false, isEdited: false }, 1],
-  ['waits for the next start once somebody has typed', { hasTyped: true, isEdited: false }, 0],
-  ['waits for the next start while something is not saved', { hasTyped: false, isEdited: true }, 0],
-])('what a deployment has changed %s', async (_, { hasTyped, isEdited }, starts) => {
+  ['counts at once', { act: () => document.body.click(), isWorking: false }, 1],
+  ['waits for the next start once somebody has typed', { act: type, isWorking: false }, 0],
+  ['waits for the next start once somebody takes a photo', { act: takePhoto, isWorking: false }, 0],
+  ['waits for the next start while something is not saved', { act: () => undefined, isWorking: true }, 0],
+])('what a deployment has changed %s', async (_, { act, isWorking }, starts) => {
   const serviceWorker = new EventTarget();
   const reload = vi.fn();
   const startAnewUnless = followSettings({
@@ -13,10 +24,10 @@ it.each([
     location: { reload },
     navigator: { serviceWorker },
   } as unknown as WindowWrapper);
-  if (hasTyped) document.body.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  act();
   // Before the application stands.
   serviceWorker.dispatchEvent(new MessageEvent('message'));
-  startAnewUnless(() => isEdited);
+  startAnewUnless(() => isWorking);
   await Promise.resolve();
   await Promise.resolve();
   expect(reload).toHaveBeenCalledTimes(starts);
