@@ -16,6 +16,20 @@ it('takes a table detail without a title for none', async () => {
   expect(await detailOf('')).toBeUndefined();
 });
 
+it('leaves an answer that somebody no longer waits for to the others', async () => {
+  startCore();
+  const content = TestBed.inject(VeldraContent);
+  const get = vi.spyOn(TestBed.inject(Client), 'get').mockResolvedValue({ identifier: 't' });
+  const leaving = new AbortController();
+  void content.getTable('t', { signal: leaving.signal });
+  leaving.abort();
+  expect(await content.getTable('t')).toMatchObject({ identifier: 't' });
+  expect(get).toHaveBeenCalledExactlyOnceWith(
+    expect.anything(),
+    expect.not.objectContaining({ signal: leaving.signal }),
+  );
+});
+
 it('asks once in ten minutes for a definition, and anew for another project, a preview or after a failure', async () => {
   startCore();
   const content = TestBed.inject(VeldraContent);

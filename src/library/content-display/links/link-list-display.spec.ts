@@ -112,13 +112,16 @@ it('asks no longer for the items of a page that was left', async () => {
   expect(signal()?.aborted).toBe(true);
 });
 
-it('says in the place of a list that it has not come, and asks again', async () => {
+it.each([
+  ['who presses', () => userEvent.click(page.getByRole('button', { name: SharedTermsTK.ActionRetry }))],
+  ['the network that is back', async () => void dispatchEvent(new Event('online'))],
+])('says in the place of a list that it has not come, and asks again for %s', async (_, ask) => {
   const queryCollection = vi.fn().mockRejectedValueOnce(new KnError('Lost', ErrorType.Connection));
   provideContent({ ...content, queryCollection });
   const element = await showValue(links, [{ id: 2 }]);
   expect(element.querySelectorAll('li')).toHaveLength(0);
   queryCollection.mockResolvedValue(items);
-  await userEvent.click(page.getByRole('button', { name: SharedTermsTK.ActionRetry }));
+  await ask();
   await expect.element(page.getByRole('listitem')).toHaveTextContent('Tower');
 });
 
