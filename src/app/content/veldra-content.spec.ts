@@ -40,7 +40,7 @@ it('asks once in ten minutes for a definition, and anew for another project, a p
   const read = async () => content.getTable('t');
   const [first, second] = [await read(), await read()];
   expect([get.mock.calls.length, first === second]).toEqual([1, false]);
-  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 601_000);
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 601_000);
   await read();
   TestBed.inject(Epoch).advance();
   await read();

@@ -3,6 +3,7 @@ import { Epoch } from './epoch';
 
 interface Kept {
   answer: Promise<unknown>;
+  /** By the clock, which goes on while the device sleeps. */
   since: number;
   /** Of the same user and project. */
   isCurrent: () => boolean;
@@ -17,7 +18,9 @@ export class RecentAnswers {
   /** Everybody has a copy of the own, which may be changed. */
   async get<Answer>(name: string, lifetime: number, ask: () => Promise<Answer>): Promise<Answer> {
     const { answer, isCurrent, since } = this.kept.get(name) ?? this.keep(name, ask);
-    if (isCurrent() && performance.now() - since < lifetime) return structuredClone((await answer) as Answer);
+    // Of a device whose clock was set back nobody knows the age.
+    const age = Math.abs(Date.now() - since);
+    if (isCurrent() && age < lifetime) return structuredClone((await answer) as Answer);
     this.kept.delete(name);
     return this.get(name, lifetime, ask);
   }
@@ -28,7 +31,7 @@ export class RecentAnswers {
   }
 
   private keep(name: string, ask: () => Promise<unknown>): Kept {
-    const kept = { answer: ask(), since: performance.now(), isCurrent: this.epoch.begin() };
+    const kept = { answer: ask(), since: Date.now(), isCurrent: this.epoch.begin() };
     this.kept.set(name, kept);
     kept.answer.catch(() => this.kept.get(name) === kept && this.kept.delete(name));
     return kept;
