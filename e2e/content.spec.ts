@@ -93,7 +93,7 @@ test('content that means harm runs nothing', async ({ page, platform }) => {
   });
   const isHacked = () => page.evaluate(() => 'hacked' in window);
   await page.goto('/');
-  for (const name of [/Here/, /There/, /onerror/, /Elsewhere/]) {
+  for (const name of [/Here/, /\[There\]/, /onerror/, /Elsewhere/]) {
     await page.goto('/');
     await page.getByText(name).click();
     await page.waitForTimeout(200);
