@@ -98,8 +98,14 @@ it.each<[string, Partial<Field>]>([
   const { top } = text.element().getBoundingClientRect();
   expect(text.element().closest('kn-page')?.querySelector('[inert]')).not.toBeNull();
   arrival.resolve(sites);
-  expect((await showing).getBoundingClientRect().height).toBe(height);
+  const shown = await showing;
+  expect(shown.getBoundingClientRect().height).toBe(height);
   expect(text.element().getBoundingClientRect().top).toBe(top);
+  shown.remove();
+
+  // Nobody takes an empty screen for the end of the page.
+  queryCollection.mockRejectedValue(new KnError('Lost', ErrorType.Connection));
+  expect((await open()).getBoundingClientRect().height).toBeLessThan(300);
 });
 
 it('asks no longer for the items of a page that was left', async () => {

@@ -52,9 +52,7 @@ export class LinkListDisplay extends ListDisplay<ContentLink> {
   protected readonly hasFailed = computed(() => this.linked.status() === 'error');
   protected readonly room = computed(() => {
     const field = this.field();
-    return field && (this.isAwaited() || this.hasFailed())
-      ? this.heights.get(field, this.items().length)
-      : undefined;
+    return field && this.isAwaited() ? this.heights.get(field, this.items().length) : undefined;
   });
 
   private readonly shown = computed((): LinkedItems | null => {
