@@ -39,9 +39,8 @@ import {
   UserPermission,
   ensureKnError,
   isAbortError,
-  judgeFailure,
 } from '@sdk';
-import { LinkError, MailLink, injectLinkErrors, openingMailLink } from '../mail-link';
+import { LinkError, MailLink, checkSpentLink, injectLinkErrors, openingMailLink } from '../mail-link';
 import { signInRoutes } from '../sign-in-routes';
 import { UserAccessBox } from '../user-access-box/user-access-box';
 
@@ -175,15 +174,9 @@ export class CompleteRegistration extends SendingForm {
     const record = { ...this.user!, ...this.forms.toDataModel(form) };
     const credentials = { username: record.username, password: record.password };
     const client = this.connect(link);
-    try {
-      await new MeClient(client).update(record, link.token);
-    } catch (failure) {
-      if (ensureKnError(failure).type !== ErrorType.Unauthorized) throw failure;
-      // An earlier try may have spent the link, and only its answer was lost: the password is good then.
-      await client.checkPassword(credentials).catch((refusal) => {
-        throw judgeFailure(refusal) === 'refused' ? failure : refusal;
-      });
-    }
+    await new MeClient(client)
+      .update(record, link.token)
+      .catch((failure) => checkSpentLink(failure, client, credentials));
     this.stored = credentials;
     form.disable();
     return credentials;

@@ -76,6 +76,18 @@ describe('kv-password-change', () => {
     await expect.element(alert).toHaveTextContent(`${reason} ${SharedTermsTK.ActionRetry}`);
   });
 
+  it('takes a link that is spent for a success where only the answer was lost', async () => {
+    watchFetch(({ url }, send) => {
+      if (url.includes('reset-password')) return json({}, 401);
+      if (url.includes('/me?')) return json({ id: '4', username: 'visitor' });
+      return url.endsWith('/oauth') ? json({ access_token: 'a' }) : send();
+    });
+    await open('/password-change?tenant=default&token=good');
+    await userEvent.fill(newPassword, next);
+    await userEvent.keyboard('{Enter}');
+    await expect.poll(() => url()).toBe('/login');
+  });
+
   it('offers nothing to change by a link that is not good, and signs nobody out', async () => {
     await signIn('inspector');
     await open('/password-change?tenant=default&token=forged');

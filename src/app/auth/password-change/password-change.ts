@@ -16,7 +16,9 @@ import { ToastService } from '@library/kit/toast/toast.service';
 import { CreatePassword } from '@library/inputs/create-password/create-password';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
+  Client,
   ErrorType,
+  Interceptor,
   KnError,
   MeClient,
   PasswordChange as Passwords,
@@ -24,7 +26,7 @@ import {
   isAbortError,
   isDictionary,
 } from '@sdk';
-import { LinkError, MailLink, injectLinkErrors, openingMailLink } from '../mail-link';
+import { LinkError, MailLink, checkSpentLink, injectLinkErrors, openingMailLink } from '../mail-link';
 import { openingNavigation } from '../opening-navigation';
 import { signInRoutes } from '../sign-in-routes';
 import { UserAccessBox } from '../user-access-box/user-access-box';
@@ -43,6 +45,7 @@ export class PasswordChange {
   private readonly auth = inject(Authentication);
   private readonly access = inject(UserAccessManager);
   private readonly errors = inject(ErrorService);
+  private readonly interceptor = inject(Interceptor);
   private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
   private readonly toasts = inject(ToastService);
@@ -53,6 +56,8 @@ export class PasswordChange {
   private readonly oldPassword = (this.navigation.info as SignInInfo | undefined)?.password;
 
   protected readonly link = openingMailLink();
+  /** Of whom the link was sent to. */
+  private username = '';
   protected readonly control = new KnControl<Passwords>();
   protected readonly config = {
     showOldPassword: !this.link && !this.oldPassword,
@@ -97,7 +102,8 @@ export class PasswordChange {
     this.linkError.set(undefined);
     this.busy.set(true);
     try {
-      await this.ask(link).get(link.token);
+      const { username } = await new MeClient(this.connect(link)).get(link.token);
+      this.username = username;
       // Only a good link may end the session of somebody who works for another tenant.
       await this.settings.setTenant(link.tenant);
       this.isReady.set(true);
@@ -109,7 +115,11 @@ export class PasswordChange {
   }
 
   private async reset(passwords: Passwords, link: MailLink): Promise<void> {
-    await this.ask(link).resetPassword(passwords, link.token);
+    const client = this.connect(link);
+    const credentials = { username: this.username, password: passwords.password };
+    await new MeClient(client)
+      .resetPassword(passwords, link.token)
+      .catch((failure) => checkSpentLink(failure, client, credentials));
     await this.finish(signInRoutes.options());
   }
 
@@ -132,8 +142,8 @@ export class PasswordChange {
   }
 
   /** The link stands for the user: whoever is signed in has no part in it. */
-  private ask({ tenant }: MailLink): MeClient {
-    return new MeClient(this.settings.connectTo(tenant));
+  private connect({ tenant }: MailLink): Client {
+    return this.settings.connectTo(tenant, this.interceptor);
   }
 
   private describe({ type, data }: KnError): string {
