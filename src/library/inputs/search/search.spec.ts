@@ -51,6 +51,16 @@ it('shows what the page searches for, and never reports it back', async () => {
   expect(searches).toEqual([null]);
 });
 
+it('keeps the letters that are typed before the page has taken over what it was told', async () => {
+  const { searches, bind } = await open();
+  await field.fill('cran');
+  await expect.poll(() => searches).toEqual(['cran']);
+  await field.fill('crane');
+  bind({ search: 'cran' });
+  await expect.poll(() => searches).toEqual(['cran', 'crane']);
+  await expect.element(field).toHaveValue('crane');
+});
+
 it('keeps its text while it is disabled', async () => {
   const { input, searches } = await open({ search: 'crane', disabled: true });
   await expect.element(clear).not.toBeInTheDocument();

@@ -69,7 +69,10 @@ export class Search extends TextLike {
     return this.reported;
   }
   set search(text: string | null | undefined) {
-    this.reported = text ?? null;
+    const search = text ?? null;
+    // The page takes over what it was told; the user may have typed on meanwhile.
+    if (search === this.reported) return;
+    this.reported = search;
     this.value = text ?? '';
   }
 
