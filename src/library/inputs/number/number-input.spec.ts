@@ -179,6 +179,10 @@ describe('kn-number', () => {
     await expect.element(field).toHaveFocus();
     await userEvent.keyboard('6');
     expect(control.value).toBe(-33.86);
+    await userEvent.keyboard('{Home}');
+    await page.getByRole('button', { name: '±' }).click();
+    await userEvent.keyboard('1');
+    expect(control.value).toBe(133.86);
   });
 
   it('is not counted down by scrolling', async () => {

@@ -173,9 +173,13 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
     if (readNumberText(text, this.rules()) !== undefined) this.write(text);
   }
 
+  /** The user goes on typing where the cursor was. */
   protected negate(): void {
-    const { value } = this.field;
-    this.write(/^\s*[-−–]/.test(value) ? value.replace(/^\s*[-−–]/, '') : `-${value}`);
+    const { selectionStart, value } = this.field;
+    const text = /^\s*[-−–]/.test(value) ? value.replace(/^\s*[-−–]/, '') : `-${value}`;
+    this.write(text);
+    const place = Math.max(0, (selectionStart ?? 0) + text.length - value.length);
+    this.field.setSelectionRange(place, place);
   }
 
   private write(text: string): void {
