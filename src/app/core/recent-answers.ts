@@ -3,10 +3,8 @@ import { Epoch } from './epoch';
 
 interface Kept {
   answer: Promise<unknown>;
-  /** By the clock, which goes on while the device sleeps. */
-  since: number;
-  /** Of the same user and project. */
-  isCurrent: () => boolean;
+  /** Whether it is young enough, and of the same user and project. */
+  isValid: () => boolean;
 }
 
 /** Keeps for a while what hardly ever changes, so that who opens it again waits for nothing. */
@@ -17,12 +15,9 @@ export class RecentAnswers {
 
   /** Everybody has a copy of the own, which may be changed. */
   async get<Answer>(name: string, lifetime: number, ask: () => Promise<Answer>): Promise<Answer> {
-    const { answer, isCurrent, since } = this.kept.get(name) ?? this.keep(name, ask);
-    // Of a device whose clock was set back nobody knows the age.
-    const age = Math.abs(Date.now() - since);
-    if (isCurrent() && age < lifetime) return structuredClone((await answer) as Answer);
-    this.kept.delete(name);
-    return this.get(name, lifetime, ask);
+    for (const [other, { isValid }] of this.kept) if (!isValid()) this.kept.delete(other);
+    const { answer } = this.kept.get(name) ?? this.keep(name, lifetime, ask);
+    return structuredClone((await answer) as Answer);
   }
 
   /** Once the platform is known to have others. */
@@ -30,8 +25,12 @@ export class RecentAnswers {
     this.kept.clear();
   }
 
-  private keep(name: string, ask: () => Promise<unknown>): Kept {
-    const kept = { answer: ask(), since: Date.now(), isCurrent: this.epoch.begin() };
+  private keep(name: string, lifetime: number, ask: () => Promise<unknown>): Kept {
+    const isCurrent = this.epoch.begin();
+    // By the clock, which goes on while the device sleeps, and may be set back.
+    const since = Date.now();
+    const isValid = () => isCurrent() && Math.abs(Date.now() - since) < lifetime;
+    const kept = { answer: ask(), isValid };
     this.kept.set(name, kept);
     kept.answer.catch(() => this.kept.get(name) === kept && this.kept.delete(name));
     return kept;
