@@ -4,7 +4,6 @@ import { ErrorService } from '@app/core/errors/error-service';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { MessageAction } from '@library/kit/message/message';
-import { Client, ErrorType, OAuthWithPassword, ensureKnError, judgeFailure } from '@sdk';
 
 /** A link from an e-mail, which stands for the user whom it was sent to. */
 export interface MailLink {
@@ -16,21 +15,6 @@ export interface MailLink {
 export function openingMailLink(): MailLink | undefined {
   const { tenant, token } = inject(ActivatedRoute).snapshot.queryParams as Partial<MailLink>;
   return tenant && token ? { tenant, token } : undefined;
-}
-
-/**
- * For a link that the platform takes no more: an earlier try may have spent it, and only the answer was lost. The
- * password is good then.
- */
-export async function checkSpentLink(
-  failure: unknown,
-  client: Client,
-  credentials: OAuthWithPassword,
-): Promise<void> {
-  if (ensureKnError(failure).type !== ErrorType.Unauthorized) throw failure;
-  await client.checkPassword(credentials).catch((refusal) => {
-    throw judgeFailure(refusal) === 'refused' ? failure : refusal;
-  });
 }
 
 /** Why a link opens nothing, and what can be done then. */

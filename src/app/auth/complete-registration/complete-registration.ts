@@ -40,7 +40,8 @@ import {
   ensureKnError,
   isAbortError,
 } from '@sdk';
-import { LinkError, MailLink, checkSpentLink, injectLinkErrors, openingMailLink } from '../mail-link';
+import { outliveLostAnswer } from '../lost-answer';
+import { LinkError, MailLink, injectLinkErrors, openingMailLink } from '../mail-link';
 import { signInRoutes } from '../sign-in-routes';
 import { UserAccessBox } from '../user-access-box/user-access-box';
 
@@ -176,7 +177,7 @@ export class CompleteRegistration extends SendingForm {
     const client = this.connect(link);
     await new MeClient(client)
       .update(record, link.token)
-      .catch((failure) => checkSpentLink(failure, client, credentials));
+      .catch((failure) => outliveLostAnswer(failure, client, credentials));
     this.stored = credentials;
     form.disable();
     return credentials;

@@ -55,6 +55,19 @@ describe('kv-password-change', () => {
     await expect.element(newPassword).toHaveValue(next);
   });
 
+  it('goes on although the answer to an earlier try was lost', async () => {
+    await signIn('inspector');
+    await open('/password-change');
+    watchFetch(({ method, url }, send) => {
+      if (method === 'PATCH') return json({ code: 'InvalidPassword' }, 400);
+      return url.endsWith('/oauth') ? json({ access_token: 'a' }) : send();
+    });
+    await userEvent.fill(oldPassword, 'veldra-demo-1');
+    await userEvent.fill(newPassword, next);
+    await userEvent.keyboard('{Enter}');
+    await expect.poll(() => url()).toBe('/login/projects');
+  });
+
   it('goes on although the news of the user do not arrive', async () => {
     vi.spyOn(console, 'warn').mockReturnValue();
     await signIn('inspector');

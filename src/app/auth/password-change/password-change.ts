@@ -24,9 +24,9 @@ import {
   PasswordChange as Passwords,
   ensureKnError,
   isAbortError,
-  isDictionary,
 } from '@sdk';
-import { LinkError, MailLink, checkSpentLink, injectLinkErrors, openingMailLink } from '../mail-link';
+import { getRefusalCode, outliveLostAnswer } from '../lost-answer';
+import { LinkError, MailLink, injectLinkErrors, openingMailLink } from '../mail-link';
 import { openingNavigation } from '../opening-navigation';
 import { signInRoutes } from '../sign-in-routes';
 import { UserAccessBox } from '../user-access-box/user-access-box';
@@ -45,6 +45,7 @@ export class PasswordChange {
   private readonly auth = inject(Authentication);
   private readonly access = inject(UserAccessManager);
   private readonly errors = inject(ErrorService);
+  private readonly client = inject(Client);
   private readonly interceptor = inject(Interceptor);
   private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
@@ -119,12 +120,17 @@ export class PasswordChange {
     const credentials = { username: this.username, password: passwords.password };
     await new MeClient(client)
       .resetPassword(passwords, link.token)
-      .catch((failure) => checkSpentLink(failure, client, credentials));
+      .catch((failure) => outliveLostAnswer(failure, client, credentials));
     await this.finish(signInRoutes.options());
   }
 
   private async change(passwords: Passwords): Promise<void> {
-    this.auth.userInfo = await this.me.updatePassword(passwords);
+    const credentials = { username: this.auth.userInfo?.username ?? '', password: passwords.password };
+    try {
+      this.auth.userInfo = await this.me.updatePassword(passwords);
+    } catch (failure) {
+      await outliveLostAnswer(failure, this.client, credentials);
+    }
     // From here on a failure must not read as if the old password still held.
     await this.auth.refreshUser().catch((error) => console.warn('PasswordChange.change', error));
     const { state } = this.navigation;
@@ -146,9 +152,9 @@ export class PasswordChange {
     return this.settings.connectTo(tenant, this.interceptor);
   }
 
-  private describe({ type, data }: KnError): string {
-    if (type === ErrorType.Unauthorized) return this.errors.passwordChangeInvalidLinkErrorMessage;
-    const code = type === ErrorType.Validation && isDictionary(data) ? data['code'] : undefined;
+  private describe(failure: KnError): string {
+    if (failure.type === ErrorType.Unauthorized) return this.errors.passwordChangeInvalidLinkErrorMessage;
+    const code = getRefusalCode(failure);
     if (code === 'InvalidPassword') return this.errors.passwordChangeInvalidPasswordErrorMessage;
     if (code === 'PasswordNotChanged') return this.errors.passwordChangeCannotBeSameErrorMessage;
     return this.errors.passwordChangeGenericErrorMessage;
