@@ -1,9 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
+import { ShellTK } from '@app/core/dictionaries/shell';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { AuthProvider, KnRequestError, TenantAuthProvider } from '@sdk';
+import { AuthProvider, ErrorType, KnRequestError, TenantAuthProvider } from '@sdk';
 import { page } from 'vitest/browser';
 import { open, startSignIn } from '../testing/open-sign-in';
 
@@ -32,6 +33,9 @@ describe('the frame of the sign-in screens', () => {
     await open('/login');
     access().showError(new KnRequestError('Refused <b>twice</b>'));
     await expect.element(alert).toHaveTextContent('Refused <b>twice</b>');
+
+    access().showError(new KnRequestError('Unavailable', ErrorType.Server, undefined, 503));
+    await expect.element(alert).toHaveTextContent(ShellTK.ErrorBusy);
 
     const router = TestBed.inject(Router);
     await router.navigateByUrl('/login/form');

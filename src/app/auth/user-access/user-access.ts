@@ -1,6 +1,7 @@
 import { Component, DestroyRef, Injector, computed, inject, runInInjectionContext } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router, RouterOutlet } from '@angular/router';
+import { ErrorService } from '@app/core/errors/error-service';
 import { hasLoginOptions } from '@app/core/guards/login-options-guard';
 import { requestPasswordChangeSegment, signInFormSegment, signInSegment } from '@app/core/route-segments';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
@@ -8,7 +9,7 @@ import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Message } from '@library/kit/message/message';
-import { filter } from 'rxjs';
+import { filter, map } from 'rxjs';
 import { UserAccessBox } from '../user-access-box/user-access-box';
 
 /** The frame of the sign-in screens: tells why the user is here and what went wrong. */
@@ -20,12 +21,16 @@ import { UserAccessBox } from '../user-access-box/user-access-box';
 })
 export class UserAccess {
   private readonly access = inject(UserAccessManager);
+  private readonly errors = inject(ErrorService);
   private readonly router = inject(Router);
   private readonly injector = inject(Injector);
   private readonly settings = inject(TenantSettingsService);
   private readonly text = injectText();
 
-  protected readonly error = toSignal(this.access.errorEvent);
+  /** The platform and the browser have words of their own for what may pass. */
+  protected readonly error = toSignal(
+    this.access.errorEvent.pipe(map((error) => error && (this.errors.explainDelay(error) ?? error.message))),
+  );
   protected readonly denial = toSignal(this.access.deniedEvent);
   protected readonly backButtonRoute = computed(() => this.findWayBack());
 
