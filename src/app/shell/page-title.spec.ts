@@ -28,7 +28,9 @@ it('names the page: by its node, its innermost route, its screen or its project'
   TestBed.inject(Authentication).userInfo = { id: '1', username: 'ivo', roles: [] as string[] } as UserInfo;
   const navigation = TestBed.inject(ShellNavigationService);
   const node = { nodeId: '5', type: StructureNodeType.Dashboard, name: 'Incidents' };
-  navigation.structure = { nodeId: '0', type: StructureNodeType.Empty, children: [node] };
+  const publish = (name: string) =>
+    (navigation.structure = { nodeId: '0', type: StructureNodeType.Empty, children: [{ ...node, name }] });
+  publish('Incidents');
   navigation.init();
   TestBed.inject(PageTitle).follow();
   const shell = TestBed.inject(ShellService);
@@ -46,4 +48,9 @@ it('names the page: by its node, its innermost route, its screen or its project'
   await titleOf('/n/5/dashboard;q=crane/list');
   shell.setTitle('Crane 7');
   expect(await titleOf('/n/5/dashboard;q=crane')).toBe('Incidents');
+  publish('Accidents');
+  expect(shell.title).toBe('Accidents');
+  shell.setTitle('Crane 7');
+  publish('Incidents');
+  expect(shell.title).toBe('Crane 7');
 });

@@ -13,9 +13,11 @@ export class PageTitle {
   private readonly shell = inject(ShellService);
   private readonly text = injectText();
   private path?: string;
+  private node: StructureNode | null = null;
 
   follow(): void {
     this.navigation.navigationEnd.subscribe((node) => this.show(node));
+    this.navigation.changes.subscribe((node) => this.rename(node));
   }
 
   private show(node: StructureNode | null): void {
@@ -23,7 +25,16 @@ export class PageTitle {
     const path = this.router.url.replace(/;[^/?]*/g, '');
     if (path === this.path) return;
     this.path = path;
+    this.node = node;
     this.shell.setTitle(node?.nodeId ? node.name : this.findRouteTitle());
+  }
+
+  /** The navigation may be published anew while the page is shown. */
+  private rename(node: StructureNode | null): void {
+    const { node: former, shell } = this;
+    if (!node?.nodeId || node.nodeId !== former?.nodeId || shell.title !== former.name) return;
+    this.node = node;
+    shell.setTitle(node.name);
   }
 
   /** The innermost route knows best. */

@@ -56,15 +56,16 @@ it.each([
 });
 
 it.each([
-  ['starts anew with a new version', installation, false, 1],
-  ['leaves a new version to the next start once somebody has begun to work', installation, true, 0],
-  ['goes on where nothing is new', of(unneeded), false, 0],
-])('%s', async (_, progress, isActing, starts) => {
+  ['starts anew with a new version', installation, undefined, 1],
+  ['leaves a new version to the next start once somebody has begun to work', installation, 'pointerdown', 0],
+  ['leaves a new version to the next start once somebody has dictated', installation, 'input', 0],
+  ['goes on where nothing is new', of(unneeded), undefined, 0],
+])('%s', async (_, progress, act, starts) => {
   reload.mockReset();
   const { promise: published, resolve: publish } = Promise.withResolvers<void>();
   updateContent.mockReturnValue(from(published).pipe(switchMap(() => progress)));
   expect(await enter(true)).toBe(true);
-  if (isActing) window.dispatchEvent(new PointerEvent('pointerdown'));
+  if (act) window.dispatchEvent(new Event(act));
   publish();
   await new Promise((resolve) => setTimeout(resolve));
   expect(reload).toHaveBeenCalledTimes(starts);

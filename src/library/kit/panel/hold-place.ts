@@ -1,6 +1,7 @@
 /** In milliseconds: a busy server takes its time for the lists above a place. */
 const patience = 20_000;
-const userEvents = ['wheel', 'pointerdown', 'keydown'];
+/** Who dictates, or lets the browser fill in, presses nothing. */
+const userEvents = ['wheel', 'pointerdown', 'keydown', 'input'];
 
 /** Ends with whatever the user does next. */
 export function untilUserActs(): AbortController {
