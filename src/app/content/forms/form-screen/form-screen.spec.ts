@@ -254,6 +254,29 @@ describe('when a save does not get through', () => {
     expect(await queue().count()).toBe(0);
   });
 
+  it('asks what the platform misses since the form has a later version', async () => {
+    const bucket = { identifier: 'incidents', label: 'Incidents', numberPrefix: 'INC-' };
+    const [reading, writing] = note.fields;
+    const why = { type: 'Text', identifier: 'why', label: 'Why', isRequired: true };
+    const later = {
+      ...note,
+      version: 4,
+      fields: [reading, { ...writing, fields: [...writing.fields!, why] }],
+    };
+    await openNew();
+    await text.fill('Plank');
+    await platform.publish({
+      forms: [note, floating, later],
+      buckets: [{ ...bucket, hasRollingVersion: true }],
+    });
+    onTestFinished(() => platform.publish({ forms: [note, floating], buckets: [bucket] }));
+    await press('Send');
+    await page.getByLabelText('Why').fill('Wind');
+    await expect.element(text).toHaveValue('Plank');
+    await press('Send');
+    await expect.poll(left).toBe(true);
+  });
+
   it('keeps what was typed when nothing could be stored, and can be tried again', async () => {
     const full = vi.spyOn(QueueDatabase.prototype, 'save').mockRejectedValue(new Error('Disk'));
     const screen = await openNew();

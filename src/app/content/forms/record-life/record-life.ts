@@ -222,6 +222,7 @@ export class RecordLife {
     const isDeleted = !!answers._rev && isGone(refusal);
     if (refusal && !isDeleted) {
       this.answers.next('refused');
+      void this.renewForm(answers);
       return outcome;
     }
     this.withdraw = undefined;
@@ -232,6 +233,17 @@ export class RecordLife {
     }
     if (outcome.data) this.answers.next('sent');
     return outcome;
+  }
+
+  /** Where records follow the latest version of their form, that may ask for more than when it was opened. */
+  private async renewForm(answers: FormData): Promise<void> {
+    const latest = await this.definitions.getFor(answers).catch(() => undefined);
+    const record = this.record();
+    const isElsewhere = record?.id !== answers.id || this.saving === answers.id;
+    if (!latest || latest.version === this.definition()?.version || isElsewhere) return;
+    this.definition.set(latest);
+    // The form starts anew with what was typed.
+    this.record.set({ ...record });
   }
 
   /** In the queue alone. False when others have come there: they stay. */
