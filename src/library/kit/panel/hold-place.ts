@@ -3,6 +3,9 @@ const patience = 20_000;
 /** Who dictates, or lets the browser fill in, presses nothing. */
 const userEvents = ['wheel', 'pointerdown', 'keydown', 'input'];
 
+/** The last to lead somewhere in an area is the one that the user followed. */
+const latest = new WeakMap<Element, AbortController>();
+
 /** Ends with whatever the user does next. */
 export function untilUserActs(): AbortController {
   const waiting = new AbortController();
@@ -13,10 +16,11 @@ export function untilUserActs(): AbortController {
 }
 
 /** Goes to a place of a scrollable area, and again whenever the area still learns its heights. */
-export function holdPlace(area: Element, go: () => void, holding = untilUserActs()): AbortController {
+export function holdPlace(area: Element, go: () => void, holding = untilUserActs()): void {
+  latest.get(area)?.abort();
+  latest.set(area, holding);
   const growth = new ResizeObserver(go);
   for (const part of area.children) growth.observe(part);
   holding.signal.addEventListener('abort', () => growth.disconnect());
   setTimeout(() => holding.abort(), patience);
-  return holding;
 }

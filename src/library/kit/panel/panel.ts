@@ -10,6 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { DOMEventHandler } from '@library/foundation/device/dom-event-handler';
+import { Place, findPlace, goToPlace } from './place';
 
 const rest = 100;
 
@@ -38,6 +39,8 @@ export class Panel {
   private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
   private lastPosition = 0;
   private stopping?: ReturnType<typeof setTimeout>;
+  private width = 0;
+  private place?: Place;
 
   constructor() {
     const events = inject(DOMEventHandler);
@@ -54,7 +57,12 @@ export class Panel {
         destroy,
       }),
     );
-    destroy.onDestroy(() => clearTimeout(this.stopping));
+    const size = new ResizeObserver(() => this.fit());
+    afterNextRender(() => size.observe(this.scrollableContainer));
+    destroy.onDestroy(() => {
+      clearTimeout(this.stopping);
+      size.disconnect();
+    });
   }
 
   get scrollableContainer(): HTMLElement {
@@ -74,7 +82,16 @@ export class Panel {
     console.warn('forced reflow on scrollable container', height);
   }
 
+  /** Laid out for another width, as on a phone that is turned, it goes on showing what it showed. */
+  private fit(): void {
+    const { clientWidth } = this.scrollableContainer;
+    if (!clientWidth || clientWidth === this.width) return;
+    this.width = clientWidth;
+    if (this.place) goToPlace(this.scrollableContainer, this.place);
+  }
+
   private follow(): void {
+    this.place = findPlace(this.scrollableContainer);
     if (!this.reportsScrolling()) return;
     clearTimeout(this.stopping);
     this.stopping = setTimeout(() => this.stop(), rest);

@@ -1,0 +1,46 @@
+import { holdPlace } from './hold-place';
+
+/** What stood at the upper edge of a panel: the pixels above it may be others next time, as the width of a phone may. */
+export interface Place {
+  /** From the panel inwards, each by its number among its neighbours. */
+  way: number[];
+  /** Below the edge, or above it when negative. */
+  distance: number;
+}
+
+/** Texts, rows and pictures still arrive, also above the place; the user may choose another meanwhile. */
+export function goToPlace(area: Element, { way, distance }: Place): void {
+  // Of a list that is shorter, or still arrives, the last one.
+  const inward = (part: Element, number: number) => partsOf(part)[number] ?? part.lastElementChild ?? part;
+  holdPlace(area, () => {
+    area.scrollTop += distanceOf(way.reduce(inward, area), area) - distance;
+  });
+}
+
+/** A table shows the same rows in every layout. */
+const partsOf = (part: Element): Element[] =>
+  Array.from(part.localName === 'kn-table' ? part.querySelectorAll('[data-row]') : part.children);
+
+const distanceOf = (part: Element, area: Element) =>
+  part.getBoundingClientRect().top - area.getBoundingClientRect().top;
+
+/** What scrolls by itself, like a document, keeps what is seen of it. */
+const hasOwnPlace = (part: Element) =>
+  part.scrollHeight > part.clientHeight && getComputedStyle(part).overflowY !== 'visible';
+
+export function findPlace(area: Element): Place | undefined {
+  if (!area.scrollTop) return undefined;
+  const edge = area.getBoundingClientRect().top;
+  const way: number[] = [];
+  let part = area;
+  do {
+    const parts = partsOf(part);
+    const number = parts.findIndex(
+      (inner) => inner.getBoundingClientRect().bottom > edge && getComputedStyle(inner).position !== 'sticky',
+    );
+    if (number < 0) break;
+    way.push(number);
+    part = parts[number];
+  } while (distanceOf(part, area) < 0 && !hasOwnPlace(part));
+  return { way, distance: distanceOf(part, area) };
+}
