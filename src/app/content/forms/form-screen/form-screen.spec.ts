@@ -10,6 +10,7 @@ import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { ActivatedRoute, Router } from '@angular/router';
 import { Client, FormData, FormDataClient } from '@sdk';
+import { watchFetch } from '@sdk/testing/watch-fetch';
 import { Subject } from 'rxjs';
 import { page } from 'vitest/browser';
 import { KnContentDataResolver } from '../../kn-content-data-resolver';
@@ -270,7 +271,14 @@ describe('when a save does not get through', () => {
       buckets: [{ ...bucket, hasRollingVersion: true }],
     });
     onTestFinished(() => platform.publish({ forms: [note, floating], buckets: [bucket] }));
+    watchFetch(async ({ url }, send) => {
+      if (url.includes('/forms/')) await new Promise((resolve) => setTimeout(resolve, 200));
+      return send();
+    });
     await press('Send');
+    // Nobody may have begun to correct the former one by then.
+    await expect.poll(toast).toMatchObject({ level: 'error' });
+    expect(page.getByLabelText('Why').query()).not.toBeNull();
     await page.getByLabelText('Why').fill('Wind');
     await expect.element(text).toHaveValue('Plank');
     await press('Send');

@@ -177,7 +177,7 @@ export class RecordLife {
         },
       });
       if (outcome.data) this.saved.next(outcome.data);
-      return this.record()?.id === id ? this.learn(answers, outcome) : outcome;
+      return this.record()?.id === id ? await this.learn(answers, outcome) : outcome;
     } finally {
       if (this.saving === id) this.saving = undefined;
     }
@@ -217,12 +217,12 @@ export class RecordLife {
   }
 
   /** What became of the answers that are still on the screen. */
-  private learn(answers: FormData, outcome: FormSaveOutcome): FormSaveOutcome {
+  private async learn(answers: FormData, outcome: FormSaveOutcome): Promise<FormSaveOutcome> {
     const { result, refusal, waiting } = outcome;
     const isDeleted = !!answers._rev && isGone(refusal);
     if (refusal && !isDeleted) {
       this.answers.next('refused');
-      void this.renewForm(answers);
+      await this.renewForm(answers);
       return outcome;
     }
     this.withdraw = undefined;
@@ -235,14 +235,15 @@ export class RecordLife {
     return outcome;
   }
 
-  /** Where records follow the latest version of their form, that may ask for more than when it was opened. */
+  /**
+   * Where records follow the latest version of their form, that may ask for more than when it was opened. Part of the
+   * save, during which nobody types: the form starts anew with what was typed.
+   */
   private async renewForm(answers: FormData): Promise<void> {
     const latest = await this.definitions.getFor(answers).catch(() => undefined);
     const record = this.record();
-    const isElsewhere = record?.id !== answers.id || this.saving === answers.id;
-    if (!latest || latest.version === this.definition()?.version || isElsewhere) return;
+    if (!latest || latest.version === this.definition()?.version || record?.id !== answers.id) return;
     this.definition.set(latest);
-    // The form starts anew with what was typed.
     this.record.set({ ...record });
   }
 
