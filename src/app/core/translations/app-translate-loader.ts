@@ -42,7 +42,7 @@ export class AppTranslateLoader implements TranslateLoader {
   private async load(language: string): Promise<Texts> {
     const kept = this.storage.load<Texts>(keyOf(language));
     if (kept) this.loaded.set(language, kept);
-    const latest = this.loadLatest(language, kept);
+    const latest = this.loadLatest(language);
     const late = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
     const texts =
       kept ?? (await Promise.race([latest, late])) ?? (await loadTranslations(language, [shipped]));
@@ -50,7 +50,7 @@ export class AppTranslateLoader implements TranslateLoader {
     return texts;
   }
 
-  private async loadLatest(language: string, kept: Texts | null): Promise<Texts | undefined> {
+  private async loadLatest(language: string): Promise<Texts | undefined> {
     const { translationsUrl, appId } = this.platform;
     const [served, own] = await Promise.all([
       loadTranslations(language, [`${translationsUrl}/${appId}`]),
@@ -58,18 +58,15 @@ export class AppTranslateLoader implements TranslateLoader {
       this.device.isNative() ? loadTranslations(language, [shipped]) : {},
     ]);
     if (isEmpty(served)) return undefined;
-    const texts = { ...kept, ...own, ...served };
-    this.loaded.set(language, texts);
+    // Meanwhile the build may have completed those of the last visit.
+    const texts = { ...this.loaded.get(language), ...own, ...served };
     this.keep(language, texts);
     return texts;
   }
 
   private keep(language: string, texts: Texts): void {
-    try {
-      this.storage.store(keyOf(language), texts);
-    } catch (error) {
-      console.warn('AppTranslateLoader: no room to keep the texts', error);
-    }
+    this.loaded.set(language, texts);
+    this.storage.store(keyOf(language), texts);
   }
 
   private async check(texts: Texts, language: string): Promise<void> {

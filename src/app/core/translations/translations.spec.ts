@@ -141,6 +141,25 @@ describe('the language of the application', () => {
     }
   });
 
+  it('forgets no text of a new build when those of the translation service come later', async () => {
+    const served = Promise.withResolvers<void>();
+    let isBuildNew = false;
+    watchFetch(async ({ url }) => {
+      if (url.includes('/assets/')) return json({ yes: 'Yes', no: 'Nay' });
+      if (isBuildNew) await served.promise;
+      return json({ yes: isBuildNew ? 'Yea' : 'Aye' });
+    });
+    start();
+    await translations().register(['en']);
+    isBuildNew = true;
+    start();
+    await translations().register(['en']);
+    await expect.poll(() => translate().instant('no')).toBe('Nay');
+    served.resolve();
+    const kept = () => JSON.parse(localStorage.getItem('VeldraTexts-en')!);
+    await expect.poll(kept).toEqual({ yes: 'Yea', no: 'Nay' });
+  });
+
   it('takes its texts from the build when the translation service is out of reach', async () => {
     const { requests } = watchFetch(({ url }) =>
       json({ yes: 'Yes' }, url.startsWith(connection.baseUrl) ? 503 : 200),
