@@ -201,6 +201,13 @@ it('opens a stored file without the scripts in it', async () => {
   expect(opened.type).toBe('application/octet-stream');
 });
 
+it('knows what it holds also before a project is open', async () => {
+  await install();
+  TestBed.inject(StoredContext).project = null;
+  expect(await manager().holds('harbour')).toBe(true);
+  expect(await manager().holds('depot')).toBe(false);
+});
+
 it('keeps the content of each user apart, and fetches no file again', async () => {
   const titleOf = () => withoutNetwork(async () => (await content().getPage('welcome'))['title']);
   await install();

@@ -29,6 +29,7 @@ import { ContentDbStore, onlyKey } from './content-stores';
 import { InstalledContent } from './installed-content';
 import { runHook, storeAssets, storeContent } from './offline-content-updater';
 import { PostUpdateHook } from './post-update-hook';
+import { TenantDatabase } from './tenant-database';
 import {
   Part,
   UpdateProgress,
@@ -65,13 +66,9 @@ export class OfflineManager {
   private readonly loader = inject(ContentLoader);
   private readonly locks = lockManagerFactory();
 
-  private readonly owner = computed<ContentOwner | undefined>(() => {
-    const { tenant } = this.config;
-    const userId = this.auth.userInfo?.id;
-    return tenant && userId && this.context.project
-      ? { tenant, userId, projectId: this.config.projectId }
-      : undefined;
-  });
+  private readonly owner = computed(() =>
+    this.context.project ? this.ownerOf(this.config.projectId) : undefined,
+  );
   private opened?: InstalledContent;
   private running?: Installation;
 
@@ -110,10 +107,16 @@ export class OfflineManager {
     }
   }
 
-  /** Whether the user could also work in that project without a network. */
+  /** Whether the user could also work in that project without a network. None needs to be open. */
   async holds(projectId: string): Promise<boolean> {
-    const { owner, tenant } = this.installed;
-    return isUsable(await tenant.getActive({ ...owner, projectId }), this.config.preview);
+    const owner = this.ownerOf(projectId);
+    if (!owner) return false;
+    const database = new TenantDatabase(owner.tenant, this.errors);
+    try {
+      return isUsable(await database.getActive(owner), this.config.preview);
+    } finally {
+      database.close();
+    }
   }
 
   /** A version that is newer than the one on the screens; it may lie on the device already. */
@@ -143,6 +146,12 @@ export class OfflineManager {
     } catch (error) {
       console.warn('OfflineContent: the next start cleans up', error);
     }
+  }
+
+  private ownerOf(projectId: string): ContentOwner | undefined {
+    const { tenant } = this.config;
+    const userId = this.auth.userInfo?.id;
+    return tenant && userId ? { tenant, userId, projectId } : undefined;
   }
 
   private begin(loader: Loader): Installation {
