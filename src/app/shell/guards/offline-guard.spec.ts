@@ -7,6 +7,7 @@ import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { ErrorType, KnRequestError } from '@sdk';
 import { NEVER, Observable, from, of, switchMap, throwError } from 'rxjs';
 import { page } from 'vitest/browser';
@@ -55,17 +56,26 @@ it.each([
   expect(await enter(true)).toBe(true);
 });
 
+const does = (event: string) => () => window.dispatchEvent(new Event(event));
+const tell = () => TestBed.inject(ModalService).openAlert({ title: 'Storm', message: 'Leave the quay' });
+
 it.each([
   ['starts anew with a new version', installation, undefined, 1],
-  ['leaves a new version to the next start once somebody has begun to work', installation, 'pointerdown', 0],
-  ['leaves a new version to the next start once somebody has dictated', installation, 'input', 0],
+  [
+    'leaves a new version to the next start once somebody has begun to work',
+    installation,
+    does('pointerdown'),
+    0,
+  ],
+  ['leaves a new version to the next start once somebody has dictated', installation, does('input'), 0],
+  ['leaves a new version to the next start while a message stands there', installation, tell, 0],
   ['goes on where nothing is new', of(unneeded), undefined, 0],
 ])('%s', async (_, progress, act, starts) => {
   reload.mockReset();
   const { promise: published, resolve: publish } = Promise.withResolvers<void>();
   updateContent.mockReturnValue(from(published).pipe(switchMap(() => progress)));
   expect(await enter(true)).toBe(true);
-  if (act) window.dispatchEvent(new Event(act));
+  void act?.();
   publish();
   await new Promise((resolve) => setTimeout(resolve));
   expect(reload).toHaveBeenCalledTimes(starts);

@@ -29,8 +29,9 @@ export async function enterOfflineProject(): Promise<boolean> {
   void units.keepOwn();
   const progress = manager.updateContent().pipe(unlessDeviceFails);
   if (isUsable) {
-    // Whoever has begun to work sees the new version at the next start.
-    void isNewInstalled(progress).then((isNew) => isNew && !acting.signal.aborted && location.reload());
+    // Whoever has begun to work, or still has a message to read, sees the new version at the next start.
+    const isBusy = () => acting.signal.aborted || modals.stack().length > 0;
+    void isNewInstalled(progress).then((isNew) => isNew && !isBusy() && location.reload());
     return true;
   }
   if (!(await mustWait(progress))) return true;
