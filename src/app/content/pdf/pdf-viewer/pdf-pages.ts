@@ -112,10 +112,10 @@ export class PdfPages {
     signal.addEventListener('abort', () => size.disconnect());
   }
 
-  /** The pages fit each new width, unless the user has chosen a size. */
+  /** The pages fit each new width, unless the user has chosen a size. Paper takes them as they are drawn. */
   private resize(): void {
     const { viewer } = this;
-    if (!viewer?.container.clientWidth) return;
+    if (!viewer?.container.clientWidth || matchMedia('print').matches) return;
     if (viewer.currentScaleValue === fit) viewer.currentScaleValue = fit;
     else viewer.update();
   }

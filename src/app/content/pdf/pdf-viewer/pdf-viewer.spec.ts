@@ -1,3 +1,4 @@
+import type {} from '@vitest/browser-playwright';
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Config } from '@app/core/config/app-config';
@@ -7,7 +8,7 @@ import { Layers } from '@library/kit/modal/layers';
 import { provideTranslateService } from '@ngx-translate/core';
 import { connection, causeFault } from '@sdk/testing/local-platform';
 import 'pdfjs-dist/legacy/build/pdf.worker.mjs';
-import { page } from 'vitest/browser';
+import { cdp, page } from 'vitest/browser';
 import { KeptPlaces } from '../../kept-places';
 import { findScale } from './pdf-pages';
 import { PdfViewer } from './pdf-viewer';
@@ -77,6 +78,22 @@ it('fits each width, but keeps a size that the user has chosen', async () => {
   host.width.set(400);
   await new Promise((resolve) => setTimeout(resolve, 200));
   expect(widthOfPage()).toBe(chosen);
+});
+
+it('gives paper its pages as they are drawn: one that is drawn anew would be printed black', async () => {
+  const host = show();
+  await expect.poll(widthOfPage).toBeGreaterThan(300);
+  const print = (media: string) => cdp().send('Emulation.setEmulatedMedia', { media });
+  onTestFinished(async () => void (await print('')));
+  const scale = () => getComputedStyle(find('.page')!).getPropertyValue('--scale-factor');
+  const drawn = scale();
+  await print('print');
+  host.width.set(700);
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(scale()).toBe(drawn);
+  await print('');
+  host.width.set(600);
+  await expect.poll(scale).not.toBe(drawn);
 });
 
 it('shows what was looked at without a network as soon as that is back, at the same place', async () => {
