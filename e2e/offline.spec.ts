@@ -12,6 +12,8 @@ interface Deployment {
   url: string;
   /** Publishes another version. */
   update(): Promise<void>;
+  /** Publishes one whose service worker is not there yet. */
+  release(): Promise<void>;
   /** Changes the settings of the same build. */
   configure(): void;
   /** Keeps the settings beside the start page. */
@@ -47,6 +49,14 @@ const test = base.extend<{ deployment: Deployment }>({
         version = '2.0.0';
         await appendFile(join(folder, 'assets/svg/product-logo.svg'), '<!-- new -->');
         execFileSync('node', ['scripts/service-worker.mjs', folder]);
+      },
+      async release() {
+        version = '2.0.0';
+        const [main] = /main-[\w-]+\.js/.exec(startPage)!;
+        const next = 'main-newer.js';
+        await writeFile(join(folder, next), `import './${main}';`);
+        const digests = /<script type="importmap".*?<\/script>| integrity=".*?"/g;
+        await writeFile(join(folder, 'index.html'), startPage.replace(digests, '').replaceAll(main, next));
       },
       configure: () => (version = '1.0.1'),
       async separate(version) {
@@ -192,6 +202,22 @@ test("a company's own sign-in takes the place of the application that is there",
   deployment.askForSignIn();
   await page.goto('/');
   await expect(page.getByRole('button', { name: 'Sign in with Username' })).toBeVisible();
+});
+
+test('nobody who has seen a new version falls back before the browser has it', async ({
+  page,
+  deployment,
+}) => {
+  const version = page.getByText(/^\d\.0\.0$/);
+  await page.goto('/');
+  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  await deployment.release();
+  await page.reload();
+  await expect(version).toHaveText('2.0.0');
+  for (let start = 0; start < 2; start++) {
+    await page.goto('/');
+    await expect(version).toHaveText('2.0.0');
+  }
 });
 
 test('a new version takes over, also for starts without a network', async ({ page, deployment }) => {

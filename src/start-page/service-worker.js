@@ -11,8 +11,11 @@ const scope = new URL(self.registration.scope).pathname;
 /** So long does a slow network have when somebody asks for the latest start page and there is one here. */
 const patience = 3000;
 const settings = 'environment.json';
-/** Kept from the moment that a page is told of news until it starts anew: Safari does not say which start is a reload. */
-const newsTold = 'news-told';
+/**
+ * Kept where the next start has to ask the network: after news, since Safari does not say which start is a reload, and
+ * once a reload has brought a newer version than ours, so that nobody falls back before its worker is there.
+ */
+const networkFirst = 'network-first';
 
 self.addEventListener('install', (event) => event.waitUntil(install()));
 self.addEventListener('activate', (event) => event.waitUntil(activate()));
@@ -74,7 +77,7 @@ async function openStartPage(event) {
   const { request } = event;
   const cache = await caches.open(current);
   const kept = await cache.match(scope);
-  const isReload = (await cache.delete(newsTold)) || wantsLatest(request);
+  const isReload = (await cache.delete(networkFirst)) || wantsLatest(request);
   const latest = fetch(request);
   // Elsewhere in the folder others may keep pages of their own.
   const isOurs = new URL(request.url).pathname === scope;
@@ -83,13 +86,18 @@ async function openStartPage(event) {
     return kept;
   }
   // A browser may throw away the files and leave the worker.
-  const keep = (page) => (kept ? keepStartPage(cache, page.clone()) : keepAll());
+  const keep = (page) => (kept ? keepOrFollow(cache, page.clone()) : keepAll());
   event.waitUntil(latest.then(keep).catch(() => undefined));
   if (!kept) return latest;
   const page = await unlessLate(latest, kept);
   // A company may ask for a sign-in first.
   const isElsewhere = !isOurs || page.type === 'opaqueredirect' || page.redirected;
   return page.status < 500 && (isElsewhere || (await isStartPage(page))) ? page : kept;
+}
+
+async function keepOrFollow(cache, page) {
+  const isNewer = (await isStartPage(page)) && !(await keepStartPage(cache, page));
+  if (isNewer) await cache.put(networkFirst, new Response());
 }
 
 const wantsLatest = ({ cache }) => ['no-cache', 'no-store', 'reload'].includes(cache);
@@ -146,7 +154,7 @@ async function tellChange(event, kept, renewed) {
 /** The page starts anew, unless somebody has typed. */
 async function tellNews({ clientId, resultingClientId }) {
   const cache = await caches.open(current);
-  await cache.put(newsTold, new Response());
+  await cache.put(networkFirst, new Response());
   const client = await self.clients.get(resultingClientId || clientId);
   client?.postMessage('news');
 }
