@@ -44,10 +44,13 @@ describe('kv-select-project', () => {
     expect(TestBed.inject(StoredContext).project?.id).toBe('harbour');
   });
 
-  it('says so when the project does not open', async () => {
-    await causeFault('/projects/harbour', { status: 500, times: 2 });
+  it.each([
+    [500, ShellTK.ErrorBusy],
+    [403, ShellTK.ErrorRequestForbidden],
+  ])('says so when the project does not open: %i', async (status, reason) => {
+    await causeFault('/projects/harbour', { status, body: { message: 'projects/harbour' }, times: 2 });
     await open('/login/projects;projectId=harbour');
-    await expect.element(alert).toHaveTextContent(ShellTK.ErrorBusy);
+    await expect.element(alert).toHaveTextContent(reason);
     expect(url()).toBe('/login/projects;projectId=harbour');
   });
 

@@ -90,9 +90,7 @@ export class SelectProject {
       this.savedUsers.updateProject(this.auth.userInfo, id);
       this.access.grant();
     } catch (failure) {
-      if (isAbortError(failure)) return;
-      const message = this.errors.explain(failure, this.errors.createLoadError('project').message);
-      this.access.showError(new KnRequestError(message));
+      if (!isAbortError(failure)) this.access.showError(this.errors.createLoadError('project', failure));
     } finally {
       this.busy.set(false);
     }

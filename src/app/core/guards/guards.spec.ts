@@ -6,10 +6,10 @@ import { DeviceService } from '@library/foundation/device/device-service';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { RunSeriallyGuard } from '@library/foundation/run-serially-guard';
 import { TranslateService } from '@ngx-translate/core';
+import { ErrorType } from '@sdk';
 import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { Config } from '../config/app-config';
 import { StoredContext } from '../context/stored-context';
-import { ShellTK } from '../dictionaries/shell';
 import { identityHoldSegment, mfaSegment, tenantSelectorSegment } from '../route-segments';
 import { Authentication } from '../session/auth-service';
 import { ProjectService } from '../session/project-service';
@@ -135,9 +135,9 @@ describe('the way into the application', () => {
 
   it('shows why no project opens instead of asking for ever', async () => {
     await signIn('inspector');
-    watchFetch(({ url }, send) => (url.includes('/projects') ? json({ message: 'Overload' }, 500) : send()));
+    watchFetch(({ url }, send) => (url.includes('/projects') ? json({}, 500) : send()));
     expect(await visit('/')).toBe('/login/projects');
-    expect(TestBed.inject(UserAccessManager).errorEvent.value?.message).toBe(ShellTK.ErrorBusy);
+    expect(TestBed.inject(UserAccessManager).errorEvent.value?.type).toBe(ErrorType.Server);
   });
 
   it('asks for one-time codes that are still to be set up, also after a reload', async () => {

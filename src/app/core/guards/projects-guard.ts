@@ -1,6 +1,5 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
-import { KnRequestError } from '@sdk';
 import { ErrorService } from '../errors/error-service';
 import { signInSegment } from '../route-segments';
 import { Authentication } from '../session/auth-service';
@@ -36,8 +35,7 @@ export const projectsGuard: CanActivateFn = async () => {
   } catch (failure) {
     if (!auth.isAuthenticated) return signIn;
     // The screen opens with the error: whoever is signed in would only be sent back here.
-    const message = errors.explain(failure, errors.createLoadError('project').message);
-    access.showError(new KnRequestError(message));
+    access.showError(errors.createLoadError('project', failure));
     return true;
   }
 };
