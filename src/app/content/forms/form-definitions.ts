@@ -42,6 +42,12 @@ export class FormDefinitions {
     return get();
   }
 
+  /** For a record that the platform has refused: it may go by a later version than the one that is kept here. */
+  renewFor(record: FormData): Promise<RuntimeDefinition> {
+    this.recent.forget();
+    return this.getFor(record);
+  }
+
   /** The records of such a bucket follow the latest version of their form. */
   private async hasRollingVersion({ bucket }: Definition): Promise<boolean> {
     return !!bucket && (await this.content.getBucket(bucket)).hasRollingVersion === true;

@@ -19,6 +19,9 @@ import { ConflictAnswer, ConflictKind } from '../conflict-modal/conflict-modal';
 import { FormDefinitions } from '../form-definitions';
 import { watchRevision } from './watch-revision';
 
+/** For the form that a refused record may need, in milliseconds. */
+const patience = 5000;
+
 /** Where the answers lie that the user has given since the record was opened. */
 type Whereabouts =
   | 'none'
@@ -240,11 +243,21 @@ export class RecordLife {
    * save, during which nobody types: the form starts anew with what was typed.
    */
   private async renewForm(answers: FormData): Promise<void> {
-    const latest = await this.definitions.getFor(answers).catch(() => undefined);
+    const later = await this.findLaterForm(answers, this.definition()!);
     const record = this.record();
-    if (!latest || latest.version === this.definition()?.version || record?.id !== answers.id) return;
-    this.definition.set(latest);
+    if (!later || record?.id !== answers.id) return;
+    this.definition.set(later);
     this.record.set({ ...record });
+  }
+
+  /** Nothing where there is none, or when the platform does not say so soon. */
+  private async findLaterForm(
+    refused: FormData,
+    { version }: { version?: number },
+  ): Promise<RuntimeDefinition | undefined> {
+    const late = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
+    const latest = await Promise.race([this.definitions.renewFor(refused).catch(() => undefined), late]);
+    return latest?.version === version ? undefined : latest;
   }
 
   /** In the queue alone. False when others have come there: they stay. */
@@ -276,7 +289,8 @@ export class RecordLife {
     const entry = await this.queue.find(id);
     if (!entry?.data) throw new Error(this.errors.offlineFormLoadErrorMessage);
     const { data: waiting, form, status, refusal } = entry;
-    this.definition.set(await this.adapter.transform(form));
+    const later = refusal ? await this.findLaterForm(waiting, form) : undefined;
+    this.definition.set(later ?? (await this.adapter.transform(form)));
     this.isDisabled.set(status === OfflineFormStatus.Conflicted);
     this.answers.next('none');
     this.origin = structuredClone(waiting);

@@ -170,6 +170,25 @@ it('opens what the platform has refused where it can be corrected, and asks noth
   expect((await queue().getFormInfo('b'))?.refusal).toBeUndefined();
 });
 
+it('asks what the platform misses since the form has a later version', async () => {
+  const bucket = { identifier: 'incidents', label: 'Incidents', numberPrefix: 'INC-' };
+  const [writing] = note.fields!;
+  const why = { type: FieldType.Text, identifier: 'why', label: 'Why' };
+  const later = { ...note, version: 2, fields: [{ ...writing, fields: [...writing.fields!, why] }] };
+  vi.spyOn(console, 'warn').mockReturnValue();
+  await platform.failWhile('form-data/incidents', { status: 400 }, () =>
+    expect(queue().upload('a')).rejects.toThrow(),
+  );
+  await platform.publish({ forms: [note, later], buckets: [{ ...bucket, hasRollingVersion: true }] });
+  onTestFinished(() => platform.publish({ forms: [note], buckets: [bucket] }));
+  open();
+  await page.getByLabelText('Why').fill('Wind');
+  await expect.element(text).toHaveValue('Plank');
+  await press('Keep');
+  await expect.poll(left).toBe(true);
+  expect(await queue().getData('a')).toMatchObject({ title: 'Plank', why: 'Wind' });
+});
+
 it('says when there is nothing to open', async () => {
   const screen = open('gone');
   await expect.element(page.getByText(VeldraTK.OfflineFormErrorLoad)).toBeVisible();
