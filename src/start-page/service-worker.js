@@ -12,10 +12,11 @@ const scope = new URL(self.registration.scope).pathname;
 const patience = 3000;
 const settings = 'environment.json';
 /**
- * Kept where the next start has to ask the network: after news, since Safari does not say which start is a reload, and
- * once a reload has brought a newer version than ours, so that nobody falls back before its worker is there.
+ * Stands beside the start page while that may answer before the network does. It goes with news, since Safari does not
+ * say which start is a reload, and where a newer version has been seen or can't be kept: nobody falls back to ours.
+ * Taken away rather than written, which works on a full disk, too.
  */
-const networkFirst = 'network-first';
+const upToDate = 'up-to-date';
 
 self.addEventListener('install', (event) => event.waitUntil(install()));
 self.addEventListener('activate', (event) => event.waitUntil(activate()));
@@ -30,8 +31,17 @@ self.addEventListener('fetch', (event) => {
 });
 
 async function install() {
-  await keepAll();
+  await keepAll().catch(async (error) => {
+    // On a full disk nobody must be left with the version before for good.
+    if (error.name === 'QuotaExceededError') await askNetworkFirst();
+    throw error;
+  });
   await self.skipWaiting();
+}
+
+async function askNetworkFirst() {
+  const versions = await Promise.all((await caches.keys()).map((name) => caches.open(name)));
+  await Promise.all(versions.map((cache) => cache.delete(upToDate)));
 }
 
 /** Where it breaks off, it goes on from there at the next visit. The start page comes last, and vouches for the others. */
@@ -69,6 +79,7 @@ async function keepStartPage(cache, page) {
   if (!text.includes(build.main)) return false;
   // Made anew, since browsers refuse a start page that remembers a redirection.
   await cache.put(scope, new Response(text, { headers: page.headers }));
+  await cache.put(upToDate, new Response());
   return true;
 }
 
@@ -77,7 +88,7 @@ async function openStartPage(event) {
   const { request } = event;
   const cache = await caches.open(current);
   const kept = await cache.match(scope);
-  const isReload = (await cache.delete(networkFirst)) || wantsLatest(request);
+  const isReload = !(await cache.match(upToDate)) || wantsLatest(request);
   const latest = fetch(request);
   // Elsewhere in the folder others may keep pages of their own.
   const isOurs = new URL(request.url).pathname === scope;
@@ -97,7 +108,7 @@ async function openStartPage(event) {
 
 async function keepOrFollow(cache, page) {
   const isNewer = (await isStartPage(page)) && !(await keepStartPage(cache, page));
-  if (isNewer) await cache.put(networkFirst, new Response());
+  if (isNewer) await cache.delete(upToDate);
 }
 
 const wantsLatest = ({ cache }) => ['no-cache', 'no-store', 'reload'].includes(cache);
@@ -154,7 +165,7 @@ async function tellChange(event, kept, renewed) {
 /** The page starts anew, unless somebody has typed. */
 async function tellNews({ clientId, resultingClientId }) {
   const cache = await caches.open(current);
-  await cache.put(networkFirst, new Response());
+  await cache.delete(upToDate);
   const client = await self.clients.get(resultingClientId || clientId);
   client?.postMessage('news');
 }
