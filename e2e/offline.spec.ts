@@ -53,7 +53,7 @@ const test = base.extend<{ deployment: Deployment }>({
       async release() {
         version = '2.0.0';
         const [main] = /main-[\w-]+\.js/.exec(startPage)!;
-        const next = 'main-newer.js';
+        const next = 'main-00newer.js';
         await writeFile(join(folder, next), `import './${main}';`);
         const digests = /<script type="importmap".*?<\/script>| integrity=".*?"/g;
         await writeFile(join(folder, 'index.html'), startPage.replace(digests, '').replaceAll(main, next));
@@ -218,6 +218,27 @@ test('nobody who has seen a new version falls back before the browser has it', a
     await page.goto('/');
     await expect(version).toHaveText('2.0.0');
   }
+});
+
+test('a new version that a full disk has no room for comes from the network', async ({
+  page,
+  context,
+  deployment,
+}) => {
+  await page.goto('/');
+  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  const browser = await context.newCDPSession(page);
+  const { usage } = await browser.send('Storage.getUsageAndQuota', { origin: deployment.url });
+  const quota = { origin: deployment.url, quotaSize: usage + 1_000_000 };
+  await browser.send('Storage.overrideQuotaForOrigin', quota);
+  await deployment.release();
+  await deployment.update();
+  await expect(async () => {
+    await page.goto('/');
+    await expect(page.getByText('2.0.0', { exact: true })).toBeVisible({ timeout: 3000 });
+  }).toPass();
+  await page.goto('/');
+  await expect(page.getByText('2.0.0', { exact: true })).toBeVisible();
 });
 
 test('a new version takes over, also for starts without a network', async ({ page, deployment }) => {
