@@ -1,3 +1,4 @@
+import { SystemPrompts } from '@library/foundation/device/system-prompts';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { followSettings } from './follow-settings';
 
@@ -11,10 +12,13 @@ function takePhoto(): void {
   chooser.remove();
 }
 
+const askForFace = () => void SystemPrompts.during(() => new Promise(() => undefined));
+
 it.each([
   ['counts at once', { act: () => document.body.click(), isWorking: false }, 1],
   ['waits for the next start once somebody has typed', { act: type, isWorking: false }, 0],
   ['waits for the next start once somebody takes a photo', { act: takePhoto, isWorking: false }, 0],
+  ['waits for the next start once the system asks somebody', { act: askForFace, isWorking: false }, 0],
   ['waits for the next start while something is not saved', { act: () => undefined, isWorking: true }, 0],
 ])('what a deployment has changed %s', async (_, { act, isWorking }, starts) => {
   const serviceWorker = new EventTarget();
