@@ -7,6 +7,9 @@ interface Question<T> {
   answer: Promise<T>;
 }
 
+/** Whoever comes later asks anew, in milliseconds. */
+const lifetime = 60_000;
+
 /** What the platform can be asked for before somebody needs it. */
 export class AheadAnswer<T> {
   private ahead?: Question<T>;
@@ -45,6 +48,11 @@ export class AheadAnswer<T> {
   }
 
   private begin(fetch: () => Promise<T>): Question<T> {
-    return { isCurrent: this.epoch.begin(), answer: fetch() };
+    const isCurrent = this.epoch.begin();
+    const answer = fetch();
+    let arrival = Infinity;
+    const arrive = () => (arrival = Date.now());
+    answer.then(arrive, arrive);
+    return { isCurrent: () => isCurrent() && Date.now() - arrival < lifetime, answer };
   }
 }

@@ -118,6 +118,22 @@ describe('the way into the application', () => {
     expect(to('/v0/projects/harbour/structure')).toHaveLength(1);
   });
 
+  it('asks anew for a project whose user has looked at the choice for long', async () => {
+    const lastLogin = new Date().toISOString();
+    const saved = { username: 'supervisor', lastLogin, tenant: 'default', projectId: 'harbour' };
+    localStorage.setItem('KnSavedUsers', JSON.stringify([saved]));
+    comeBack();
+    await TestBed.inject(TenantSettingsService).sync();
+    const { to } = watchFetch();
+    await auth().login({ username: 'supervisor', password: 'veldra-demo-1' }, true);
+    await TestBed.inject(ProjectService).structure.expected;
+    const now = Date.now();
+    vi.spyOn(Date, 'now').mockImplementation(() => now + 600_000);
+    expect(await TestBed.inject(ProjectService).open('harbour')).toBe(true);
+    expect(to('/v0/projects/harbour')).toHaveLength(2);
+    expect(to('/v0/projects/harbour/structure')).toHaveLength(2);
+  });
+
   it('leads on where an address has waited while the user signed in in another tab', async () => {
     await visit('/n/5');
     await signIn('inspector');

@@ -30,7 +30,7 @@ export class ProjectService {
   private readonly session = inject(Session);
   private readonly isKept = inject(IsProjectKept);
   private readonly opened = new JustNow();
-  private expected?: { id: string; answer: Promise<ProjectInfo>; isCurrent: () => boolean };
+  private expected?: { id: string; project: AheadAnswer<ProjectInfo> };
 
   /** The projects that the platform offers the user. */
   readonly offered = new AheadAnswer(this.epoch, () => this.tenant.getProjects());
@@ -44,10 +44,9 @@ export class ProjectService {
 
   /** Whoever opens this one next has less to wait for. */
   expect(id: string): void {
-    const answer = this.tenant.getProject(id);
-    // Nobody may want it in the end.
-    answer.catch(() => undefined);
-    this.expected = { id, answer, isCurrent: this.epoch.begin() };
+    const project = new AheadAnswer(this.epoch, () => this.tenant.getProject(id));
+    project.askAhead();
+    this.expected = { id, project };
     this.askForStructureOf(id);
   }
 
@@ -76,10 +75,10 @@ export class ProjectService {
   }
 
   private fetch(id: string): Promise<ProjectInfo> {
-    const { expected } = this;
+    const ahead = this.expected?.id === id ? this.expected.project.expected : undefined;
     this.expected = undefined;
     const fetch = () => this.tenant.getProject(id);
-    if (expected?.id === id && expected.isCurrent()) return expected.answer.catch(fetch);
+    if (ahead) return ahead.catch(fetch);
     // After a sign-in it is needed next, and the project's own record does not matter for it.
     if (!this.context.project) {
       this.structure.forget();
