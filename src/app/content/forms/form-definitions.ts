@@ -8,6 +8,8 @@ import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
 import { Definition, FormData, PermissionAction, PublishedContent } from '@sdk';
 
+export type FormVersion = Pick<Definition, 'identifier' | 'version'>;
+
 /** The published forms that the user may see, ready for use. */
 @Service()
 export class FormDefinitions {
@@ -42,14 +44,15 @@ export class FormDefinitions {
     return get();
   }
 
-  /** For a record that the platform has refused: it may go by a later version than the one that is kept here. */
-  renewFor(record: FormData): Promise<RuntimeDefinition> {
+  /** The latest version, if the platform goes by another one than that with which it has refused a record. */
+  async findLater({ identifier, version }: FormVersion): Promise<RuntimeDefinition | undefined> {
     this.recent.forget();
-    return this.getFor(record);
+    const latest = await this.get(identifier);
+    return latest.version !== version && (await this.hasRollingVersion(latest)) ? latest : undefined;
   }
 
   /** The records of such a bucket follow the latest version of their form. */
-  private async hasRollingVersion({ bucket }: Definition): Promise<boolean> {
+  private async hasRollingVersion({ bucket }: Pick<Definition, 'bucket'>): Promise<boolean> {
     return !!bucket && (await this.content.getBucket(bucket)).hasRollingVersion === true;
   }
 

@@ -16,7 +16,7 @@ import { BucketRecords } from '../../records/bucket-records';
 import { FormSaveOutcome, FormSaveResult } from '../../records/form-save-result';
 import { Records } from '../../records/records';
 import { ConflictAnswer, ConflictKind } from '../conflict-modal/conflict-modal';
-import { FormDefinitions } from '../form-definitions';
+import { FormDefinitions, FormVersion } from '../form-definitions';
 import { watchRevision } from './watch-revision';
 
 /** For the form that a refused record may need, in milliseconds. */
@@ -243,7 +243,7 @@ export class RecordLife {
    * save, during which nobody types: the form starts anew with what was typed.
    */
   private async renewForm(answers: FormData): Promise<void> {
-    const later = await this.findLaterForm(answers, this.definition()!);
+    const later = await this.findLaterForm(this.definition()!);
     const record = this.record();
     if (!later || record?.id !== answers.id) return;
     this.definition.set(later);
@@ -251,13 +251,9 @@ export class RecordLife {
   }
 
   /** Nothing where there is none, or when the platform does not say so soon. */
-  private async findLaterForm(
-    refused: FormData,
-    { version }: { version?: number },
-  ): Promise<RuntimeDefinition | undefined> {
+  private findLaterForm(form: FormVersion): Promise<RuntimeDefinition | undefined> {
     const late = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
-    const latest = await Promise.race([this.definitions.renewFor(refused).catch(() => undefined), late]);
-    return latest?.version === version ? undefined : latest;
+    return Promise.race([this.definitions.findLater(form).catch(() => undefined), late]);
   }
 
   /** In the queue alone. False when others have come there: they stay. */
@@ -289,7 +285,7 @@ export class RecordLife {
     const entry = await this.queue.find(id);
     if (!entry?.data) throw new Error(this.errors.offlineFormLoadErrorMessage);
     const { data: waiting, form, status, refusal } = entry;
-    const later = refusal ? await this.findLaterForm(waiting, form) : undefined;
+    const later = refusal ? await this.findLaterForm(form) : undefined;
     this.definition.set(later ?? (await this.adapter.transform(form)));
     this.isDisabled.set(status === OfflineFormStatus.Conflicted);
     this.answers.next('none');
