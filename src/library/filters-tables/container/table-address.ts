@@ -1,17 +1,29 @@
-import { Service, inject } from '@angular/core';
+import { Service, computed, effect, inject, signal, untracked } from '@angular/core';
 import { ActivatedRoute, Params, Router, UrlSegmentGroup } from '@angular/router';
-import { Observable, distinctUntilChanged, map } from 'rxjs';
+import { Observable, distinctUntilChanged, map, tap } from 'rxjs';
 
 /** What a list is looked through for, in its own part of the address. What is open below it stays. */
 @Service({ autoProvided: false })
 export class TableAddress {
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
+  private readonly wanted = signal<Params | undefined>(undefined);
 
   readonly params: Observable<Record<string, string>> = this.route.url.pipe(
     map((segments) => ownOf(segments.at(-1)?.parameters ?? {})),
     distinctUntilChanged((a, b) => JSON.stringify(a) === JSON.stringify(b)),
+    tap(() => this.isWriting || this.wanted.set(undefined)),
   );
+
+  /** The router would give up a record that the user is opening. */
+  private readonly isFree = computed(() => !this.router.currentNavigation() || this.isWriting);
+
+  constructor() {
+    effect(() => {
+      const params = this.wanted();
+      if (params && this.isFree()) untracked(() => this.navigate(params));
+    });
+  }
 
   /** Whether the parameters change since somebody writes them here. */
   get isWriting(): boolean {
@@ -19,6 +31,10 @@ export class TableAddress {
   }
 
   write(params: Params): void {
+    this.wanted.set(params);
+  }
+
+  private navigate(params: Params): void {
     const tree = this.router.parseUrl(this.router.url);
     const depth = this.route.snapshot.pathFromRoot.flatMap(({ url }) => url).length;
     const segments = segmentsOf(tree.root);

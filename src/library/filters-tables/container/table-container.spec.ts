@@ -149,6 +149,18 @@ it('lets Back lead to the list from a record that was opened while a search was 
   await expect.poll(() => router.url).toBe('/list/cranes');
 });
 
+it('opens a record whose screen is still on its way when the search is told', async () => {
+  const { router } = await open('/list/cranes');
+  const arrival = Promise.withResolvers<boolean>();
+  router.config[0].children![0].canActivate = [() => arrival.promise];
+  const opening = router.navigateByUrl('/list/cranes/1');
+  await search.fill('quay');
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  arrival.resolve(true);
+  expect(await opening).toBe(true);
+  await expect.poll(() => router.url).toBe('/list/cranes;q=quay/1');
+});
+
 it.each(['', ';sort=-gone'])(
   'keeps the order that the user chose where an address has "%s"',
   async (sort) => {
