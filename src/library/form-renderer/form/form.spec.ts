@@ -146,6 +146,19 @@ describe('kn-form', () => {
     await expect.element(page.getByLabelText('remark')).toHaveValue('');
   });
 
+  it('asks anew for an action once the user has taken what others stored in place of the answers', async () => {
+    const { page: host, fixture } = await showForm(asking, { record: { id: 'a', _rev: '1', name: 'Ann' } });
+    await press('Send');
+    await write('remark', 'a long story');
+    await press('action_confirm');
+    await expect.poll(() => host.submissions).toHaveLength(1);
+    host.submissions[0].cancel();
+    host.record.set({ id: 'a', _rev: '2', name: 'Bob', _state: 'Start' });
+    await fixture.whenStable();
+    await press('Send');
+    await expect.element(page.getByLabelText('remark')).toHaveValue('');
+  });
+
   it('asks nothing more about a record once a newer one takes its place', async () => {
     const { page: host } = await showForm(asking, { record: { name: 'Ann' } });
     await press('Send');

@@ -232,7 +232,8 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
   /** Gives nothing when the user thinks better of it, or when another record takes the place of this one. */
   private async ask(field: RuntimeField, formData: FormData): Promise<FormData | undefined> {
     const { rootControl, scopeManager, unsent } = this;
-    const isSame = unsent?.id === formData.id && unsent?._action === formData._action;
+    // Answers that the user has given up for what others stored belong to an earlier revision.
+    const isSame = (['id', '_rev', '_action'] as const).every((name) => unsent?.[name] === formData[name]);
     const answers = isSame ? unsent : undefined;
     const data = { field, formData, answers, parentScopeManager: scopeManager, owner: this.view! };
     const wasPristine = rootControl.pristine;
