@@ -28,6 +28,17 @@ describe('knErrorMessage', () => {
     warn.mockRestore();
   });
 
+  it.each(['pointerup', 'contextmenu', 'keydown'])(
+    'moves nothing under a press, which ends with %s',
+    async (end) => {
+      dispatchEvent(new Event('pointerdown'));
+      const { element } = await show('Wrong');
+      expect(element.textContent).toBe('');
+      dispatchEvent(new Event(end));
+      await expect.poll(() => element.textContent).toBe('Wrong');
+    },
+  );
+
   it('keeps the text until it has faded out', async () => {
     const { element } = await show('Wrong', null);
     expect(element.textContent).toBe('Wrong');

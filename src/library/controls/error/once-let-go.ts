@@ -2,6 +2,7 @@ const waiting = new Set<() => void>();
 let isPressing = false;
 
 function letGo(): void {
+  if (!isPressing) return;
   isPressing = false;
   // After the click that belongs to it.
   setTimeout(() => {
@@ -12,8 +13,9 @@ function letGo(): void {
 }
 
 addEventListener('pointerdown', () => (isPressing = true), { capture: true });
-addEventListener('pointerup', letGo, { capture: true });
-addEventListener('pointercancel', letGo, { capture: true });
+// A browser's own menu may take the end of a press to itself.
+for (const end of ['pointerup', 'pointercancel', 'contextmenu', 'keydown'])
+  addEventListener(end, letGo, { capture: true });
 
 /** Moves nothing under a pressed pointer: a button that leaves between press and release is never clicked. */
 export function onceLetGo(work: () => void): void {
