@@ -1,9 +1,9 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { startCore } from '@app/core/testing/start-core';
 import { DataDisplay } from '@library/display/components/data-display';
 import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
-import { provideTranslateService } from '@ngx-translate/core';
 import { AttachmentsClient } from '@sdk';
 import { page } from 'vitest/browser';
 import { DataDisplayPdfViewer } from './data-display-pdf-viewer';
@@ -26,9 +26,8 @@ class Row {
 it('opens the document of a record over the page, and not the row around the link', async () => {
   vi.spyOn(console, 'warn').mockReturnValue();
   const getAttachmentUrl = vi.fn(async () => 'https://files.example/f1');
-  TestBed.configureTestingModule({
+  startCore({
     providers: [
-      provideTranslateService(),
       { provide: AttachmentsClient, useValue: { getAttachmentUrl } },
       { provide: DataDisplayComponentRegistry, useExisting: ShellDataDisplayComponentRegistry },
     ],
