@@ -98,6 +98,12 @@ const keptHosts = (page: Page) =>
     return [...new Set(requests.map(({ url }) => new URL(url).origin))];
   });
 
+/** From then on the browser starts the application by itself. */
+async function visitUntilKept(page: Page): Promise<void> {
+  await page.goto('/');
+  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+}
+
 test.use({ serviceWorkers: 'allow' });
 test.beforeEach(({ platform }) => platform.reset());
 
@@ -107,8 +113,7 @@ test('without a network the user stands in the project again, and opens what nob
   deployment,
 }) => {
   await rememberSignIn(page, platform.url);
-  await page.goto('/');
-  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  await visitUntilKept(page);
   // With the worker in charge, what the platform answers stays between it and the user.
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Harbour Bridge', level: 1 })).toBeVisible();
@@ -129,8 +134,7 @@ test('files that the browser threw away are there again after the next start', a
   deployment,
 }) => {
   const signIn = page.getByRole('button', { name: 'Sign in with Username' });
-  await page.goto('/');
-  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  await visitUntilKept(page);
   await page.evaluate(async () => {
     for (const name of await caches.keys()) await caches.delete(name);
   });
@@ -144,8 +148,7 @@ test('files that the browser threw away are there again after the next start', a
 });
 
 test('a maintenance page keeps nobody from the application that is there', async ({ page, deployment }) => {
-  await page.goto('/');
-  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  await visitUntilKept(page);
   await deployment.maintain();
   await page.reload();
   await expect(page.getByRole('button', { name: 'Sign in with Username' })).toBeVisible();
@@ -156,8 +159,7 @@ test('new settings of a deployment count at once, though the start page of the l
   context,
   deployment,
 }) => {
-  await page.goto('/');
-  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  await visitUntilKept(page);
   deployment.configure();
   const next = await context.newPage();
   let starts = 0;
@@ -173,8 +175,7 @@ test('settings beside the start page count at once, too, and outlive a new versi
   deployment,
 }) => {
   await deployment.separate('1.0.0');
-  await page.goto('/');
-  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  await visitUntilKept(page);
   await page.reload();
   await deployment.separate('1.0.1');
   const next = await context.newPage();
@@ -194,8 +195,7 @@ test("a company's own sign-in takes the place of the application that is there",
   deployment,
   platform,
 }) => {
-  await page.goto('/');
-  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  await visitUntilKept(page);
   deployment.askForSignIn(platform.url);
   await page.goto('/');
   await expect(page).toHaveURL(({ origin }) => origin === platform.url);
@@ -209,8 +209,7 @@ test('nobody who has seen a new version falls back before the browser has it', a
   deployment,
 }) => {
   const version = page.getByText(/^\d\.0\.0$/);
-  await page.goto('/');
-  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  await visitUntilKept(page);
   await deployment.release();
   await page.reload();
   await expect(version).toHaveText('2.0.0');
@@ -225,8 +224,7 @@ test('a new version that a full disk has no room for comes from the network', as
   context,
   deployment,
 }) => {
-  await page.goto('/');
-  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  await visitUntilKept(page);
   const browser = await context.newCDPSession(page);
   const { usage } = await browser.send('Storage.getUsageAndQuota', { origin: deployment.url });
   const quota = { origin: deployment.url, quotaSize: usage + 1_000_000 };
@@ -243,8 +241,7 @@ test('a new version that a full disk has no room for comes from the network', as
 
 test('a new version takes over, also for starts without a network', async ({ page, deployment }) => {
   const version = page.getByText(/^\d\.0\.0$/);
-  await page.goto('/');
-  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  await visitUntilKept(page);
   await expect(version).toHaveText('1.0.0');
   await deployment.update();
   await page.reload();

@@ -1,5 +1,5 @@
 import { wantsStillness } from '@library/foundation/device/wants-stillness';
-import { holdPlace, untilUserActs } from './hold-place';
+import { holdPlace, leadIn } from './hold-place';
 
 interface Aim {
   /** Pixels left above the target. As its `scroll-margin-top` says when absent. */
@@ -10,17 +10,14 @@ interface Aim {
 /** In milliseconds: a smooth scroll leaves a third of its way after each. */
 const pace = 70;
 
-let latest: AbortController | undefined;
-
 /**
  * Scrolls to a place, and aims at it again while the page still learns its heights. Whatever the user does meanwhile
  * ends it.
  */
 export function aimAt(target: HTMLElement, { room, isSmooth }: Aim = {}): void {
-  latest?.abort();
   const area = scrollableAround(target);
   if (!area) return;
-  const aiming = (latest = untilUserActs());
+  const aiming = leadIn(area);
   const { signal } = aiming;
   const margin = room ?? (parseFloat(getComputedStyle(target).scrollMarginTop) || 0);
   /** Tells whether there was a way to go. */

@@ -15,10 +15,16 @@ export function untilUserActs(): AbortController {
   return waiting;
 }
 
-/** Goes to a place of a scrollable area, and again whenever the area still learns its heights. */
-export function holdPlace(area: Element, go: () => void, holding = untilUserActs()): void {
+/** Ends whoever led somewhere in this area before, and ends with whatever the user does next. */
+export function leadIn(area: Element): AbortController {
   latest.get(area)?.abort();
-  latest.set(area, holding);
+  const leading = untilUserActs();
+  latest.set(area, leading);
+  return leading;
+}
+
+/** Goes to a place of a scrollable area, and again whenever the area still learns its heights. */
+export function holdPlace(area: Element, go: () => void, holding = leadIn(area)): void {
   const growth = new ResizeObserver(go);
   for (const part of area.children) growth.observe(part);
   holding.signal.addEventListener('abort', () => growth.disconnect());
