@@ -37,6 +37,7 @@ import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ExpressionFunctions } from '@library/foundation/expressions/expression-functions';
 import { HierarchyFunctions } from '@library/foundation/hierarchy/hierarchy-functions';
 import { DATA_SEED_DISPLAY } from '@library/foundation/records/data-seed-keys';
+import { numberText } from '@library/foundation/number-text';
 import { listOf } from '@library/foundation/records/list-of';
 import { LINE_SEPARATOR, LIST_SEPARATOR } from '@library/foundation/separators';
 import { dateText, dateTimeText, distanceText, timeText, zonedDateTimeText } from './texts/date-texts';
@@ -169,7 +170,7 @@ export abstract class DisplayTexts {
 
   displayNumber(value: number, { format, decimals }: DataDisplayInfo): string {
     if (format === 'bytes' && value >= 0) return bytesText(value);
-    return isNotNull(decimals) ? value.toFixed(decimals) : String(value);
+    return numberText(value, { decimals });
   }
 
   displayBoolean(value: boolean, info: DataDisplayInfo): string {
@@ -205,7 +206,8 @@ export abstract class DisplayTexts {
   }
 
   displayGeoLocation({ lat, lng }: GeoLocation, { separator }: DataDisplayInfo = {}): string {
-    const coordinate = (key: string, degrees: number) => `${this.text(key)}: ${degrees.toFixed(2)}`;
+    const coordinate = (key: string, degrees: number) =>
+      `${this.text(key)}: ${numberText(degrees, { decimals: 2 })}`;
     return [
       coordinate(CommonTK.GeoLocationLatitudeShortLabel, lat),
       coordinate(CommonTK.GeoLocationLongitudeShortLabel, lng),

@@ -3,6 +3,7 @@ import { DataSourceType, DataType, FieldType, LinkContentType, SortDirections } 
 import { DataDisplayInfo } from '@library/data/display/data-display-info';
 import { toSourceConfig } from '@library/data/sources/to-source-config';
 import { LocationProvider } from '@library/foundation/location/location-provider';
+import { writeNumbersIn } from '@library/foundation/number-text';
 import { describeInTimeZones } from '@library/foundation/testing/time-zones';
 import { KnDataDisplayService } from './kn-data-display-service';
 import { setUpDisplay } from './testing/set-up-display';
@@ -88,6 +89,24 @@ it.each<[unknown, DataDisplayInfo | undefined, string | undefined]>([
   vi.spyOn(console, 'warn').mockReturnValue();
   vi.spyOn(console, 'error').mockReturnValue();
   expect(createService().displayAsString(value, info)).toBe(text);
+});
+
+it.each([
+  ['en', 'EUR 1,234.50', '1.54 KB', '12345.678', '7.00', 'Lat: -33.87, Lng: 151.21'],
+  ['it', 'EUR 1.234,50', '1,54 KB', '12345,678', '7,00', 'Lat: -33,87, Lng: 151,21'],
+  ['ru', 'EUR 1\u00a0234,50', '1,54 KB', '12345,678', '7,00', 'Lat: -33,87, Lng: 151,21'],
+])('writes numbers of every kind with the signs of %s', (language, ...texts) => {
+  writeNumbersIn(language);
+  onTestFinished(() => writeNumbersIn('en'));
+  const service = createService();
+  const shown = [
+    service.displayAsString({ amount: 123450, currency: 'EUR' }),
+    service.displayAsString(1536, { format: 'bytes' }),
+    service.displayAsString(12345.678),
+    service.displayAsString(7, { type: DataType.Number, decimals: 2 }),
+    service.displayAsString(place),
+  ];
+  expect(shown).toEqual(texts);
 });
 
 describeInTimeZones('dates', (timeZone) => {

@@ -3,6 +3,7 @@ import { writeDatesIn } from '@library/foundation/dates/date-language';
 import { StorageService } from '@library/foundation/device/storage-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { FeatureFlagService } from '@library/foundation/feature-flag-service';
+import { writeNumbersIn } from '@library/foundation/number-text';
 import { TranslateService } from '@ngx-translate/core';
 import { ProjectInfo, isNotNull } from '@sdk';
 import { firstValueFrom } from 'rxjs';
@@ -45,6 +46,7 @@ export class TranslationsService {
     if (!this.languages.includes(language) || language === this.currentLanguage) return;
     if (!persist) {
       await Promise.all([firstValueFrom(this.translate.use(language)), writeDatesIn(language)]);
+      writeNumbersIn(language);
       // Readers of the screen choose their voice by it, and some browsers the way in which numbers are written.
       this.document.documentElement.lang = language;
       return;

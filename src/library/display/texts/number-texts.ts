@@ -1,4 +1,5 @@
 import { CostModelFormat } from '@sdk';
+import { numberText } from '@library/foundation/number-text';
 
 const byteUnits = [
   ['TB', 1e12],
@@ -9,23 +10,17 @@ const byteUnits = [
 
 const dollars = new Set(['AUD', 'CAD', 'HKD', 'NZD', 'SGD', 'USD']);
 
-/** Amounts are in hundredths, whatever the currency. */
+/** Amounts are in hundredths, whatever the currency; parts of them are cut off, and whole amounts have no decimals. */
 export function costText({ amount, currency }: CostModelFormat): string {
-  return `${currency} ${dollars.has(currency) ? '$' : ''}${numberWithCommas(amount / 100)}`;
+  const digits = String(amount / 100).replace(/\.\d+$/, (decimals) => decimals.slice(0, 3).padEnd(3, '0'));
+  return `${currency} ${dollars.has(currency) ? '$' : ''}${numberText(digits, { isParted: true })}`;
 }
 
 /** What stands before an amount that is typed: a dollar sign would mislead for other currencies. */
 export const currencySign = (currency: string) => (dollars.has(currency) ? '$' : currency);
 
-/** With two decimals, cut off and not rounded, or with none. */
-export function numberWithCommas(number: number): string {
-  const [whole, fraction] = String(number).split('.');
-  const grouped = whole.replace(/\B(?=(\d{3})+$)/g, ',');
-  return fraction ? `${grouped}.${fraction.slice(0, 2).padEnd(2, '0')}` : grouped;
-}
-
 export function bytesText(count: number): string {
   const [unit, scale] = byteUnits.find(([, size]) => count >= size) ?? ['byte', 1];
   const scaled = count / scale;
-  return `${Number.isInteger(scaled) ? scaled : scaled.toFixed(2)} ${unit}`;
+  return `${numberText(scaled, { decimals: Number.isInteger(scaled) ? 0 : 2 })} ${unit}`;
 }

@@ -1,9 +1,10 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { TranslateService, provideTranslateService } from '@ngx-translate/core';
+import { provideTranslateService } from '@ngx-translate/core';
 import { KnControl } from '@library/controls/kn-control';
 import { DeviceService } from '@library/foundation/device/device-service';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { writeNumbersIn } from '@library/foundation/number-text';
 import { page, userEvent } from 'vitest/browser';
 import { NumberInput } from './number-input';
 
@@ -77,7 +78,8 @@ describe('kn-number', () => {
   });
 
   it('is written with the decimal point of the language', async () => {
-    TestBed.inject(TranslateService).use('it');
+    writeNumbersIn('it');
+    onTestFinished(() => writeNumbersIn('en'));
     const { control, value } = open();
     value.set(-7.25);
     await expect.element(field).toHaveValue('-7,25');

@@ -11,11 +11,11 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { DeviceService } from '@library/foundation/device/device-service';
 import { KeyboardKey } from '@library/foundation/keyboard-key';
+import { numberSigns, numberText } from '@library/foundation/number-text';
 import { LabelledInput } from '../labelled-input';
 import { unknownCategory } from '../text-like';
 import { TypedText, showText } from '../typed-text';
@@ -39,14 +39,13 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
   );
   readonly focused = this.typed.focused;
 
-  private readonly translate = inject(TranslateService);
   private readonly element = viewChild.required<ElementRef<HTMLInputElement>>('field');
   /** The keypads of phones often have no minus. */
   protected readonly isPhone = inject(DeviceService).useNativeInput();
   protected readonly rules = computed((): NumberRules => {
-    const language = this.translate.currentLang() ?? 'en';
-    const isEnglish = [language, navigator.language].every((one) => one?.startsWith('en'));
-    return { point: (1.5).toLocaleString(language).charAt(1), isEnglish, ...this.limits() };
+    const { point, parting } = numberSigns();
+    const isEnglish = parting === ',' && navigator.language.startsWith('en');
+    return { point, isEnglish, ...this.limits() };
   });
   protected readonly text = computed(() => this.typed.text() ?? this.toText(this.toNumber(this.value)));
   /** For readers of the screen. */
@@ -91,10 +90,9 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
 
   private toText(number: unknown): string {
     if (typeof number !== 'number') return String(number ?? '');
-    const digits = String(number);
-    const isWritten = !digits.includes('e');
+    const isWritten = !String(number).includes('e');
     const options = { useGrouping: false, maximumFractionDigits: 20 };
-    return (isWritten ? digits : number.toLocaleString('en', options)).replace('.', this.rules().point);
+    return numberText(isWritten ? number : number.toLocaleString('en', options));
   }
 
   private draw(): void {
@@ -152,7 +150,7 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
     const number = text && readNumberText(text, this.rules());
     if (text && !number) this.take(text, true);
     const isValue = !!number && Number(number) === this.toNumber(this.control.value);
-    const understood = isValue ? number.replace('.', this.rules().point) : undefined;
+    const understood = isValue ? numberText(number) : undefined;
     this.typed.leave(number || !text?.trim() ? understood : text);
     this.draw();
     this.isMidway = false;
