@@ -14,7 +14,7 @@ export const early = [
   /^angular:(styles|script|polyfills)/,
 ];
 
-/** The files of a build that come with these entry points. */
+/** The files of a build that come with these entry points, given by their paths or by patterns. */
 export function loadedWith(entryPoints, outputs) {
   const loaded = new Set();
   function load(file) {
@@ -23,7 +23,7 @@ export function loadedWith(entryPoints, outputs) {
     for (const { path, kind } of outputs[file].imports) if (kind === 'import-statement') load(path);
   }
   for (const [file, { entryPoint }] of Object.entries(outputs)) {
-    if (entryPoint && entryPoints.some((pattern) => pattern.test(entryPoint))) load(file);
+    if (entryPoint && entryPoints.some((name) => entryPoint.match(name))) load(file);
   }
   return loaded;
 }

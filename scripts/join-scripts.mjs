@@ -1,15 +1,19 @@
 import { createHash } from 'node:crypto';
 import { readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { createRequire } from 'node:module';
 import { basename, join } from 'node:path';
+import { rolldown } from 'rolldown';
 import { early, loadedWith } from './check-size.mjs';
 import { root } from './prepare.mjs';
 
 // The builder cuts wherever two late screens share something: more than a hundred small scripts at each start. This
 // joins those that most users need, in the last build: node scripts/join-scripts.mjs
 
-/** The builder's own: the builder has no setting for this. */
-const { rolldown } = createRequire(import.meta.resolve('@angular/build'))('rolldown');
+const folder = join(root, 'dist/browser');
+const startPage = join(folder, 'index.html');
+const statsFile = join(root, 'dist/browser-stats.json');
+
+const stats = JSON.parse(readFileSync(statsFile, 'utf8'));
+const { outputs } = stats;
 
 /** What they become, each with the entry points that it serves. A file goes into the first that needs it. */
 const parts = {
@@ -18,17 +22,14 @@ const parts = {
   libraries: [/^node_modules\//],
   // Whoever follows an invitation, has a PIN or asks for help waits for no more than that.
   access: [/^src\/app\/auth\//],
-  // As `usualWay` in src/app/routes.ts, without Markdown, which a message before the sign-in may need.
-  home: [/\/(screen-providers|navigation-guards|page-ahead|shell\/main\/main|content-node|open-page)\.ts$/],
-  form: [/\/(open-form|form-screen)\.ts$/],
+  home: loadedBy('src/app/start/way-home.ts'),
+  form: loadedBy('src/app/start/way-to-form.ts'),
 };
 
-const folder = join(root, 'dist/browser');
-const startPage = join(folder, 'index.html');
-const statsFile = join(root, 'dist/browser-stats.json');
+for (const entryPoint of Object.values(parts).flat()) {
+  if (!loadedWith([entryPoint], outputs).size) throw new Error(`Nothing in the build goes by ${entryPoint}`);
+}
 
-const stats = JSON.parse(readFileSync(statsFile, 'utf8'));
-const { outputs } = stats;
 const main = Object.keys(outputs).find((file) => outputs[file].entryPoint === 'src/main.ts');
 const scripts = await bundle();
 const former = new Set(scripts.flatMap(({ moduleIds }) => moduleIds.map((id) => basename(id))));
@@ -44,6 +45,12 @@ writeFileSync(startPage, page);
 writeFileSync(statsFile, JSON.stringify({ ...stats, outputs: renew(outputs, describe) }));
 for (const file of former) rmSync(join(folder, file), { force: true });
 for (const { fileName, code } of scripts) writeFileSync(join(folder, fileName), code);
+
+/** What a file of the application loads late. */
+function loadedBy(file) {
+  const { imports } = stats.inputs[file];
+  return imports.filter(({ kind }) => kind === 'dynamic-import').map(({ path }) => path);
+}
 
 async function bundle() {
   const build = await rolldown({

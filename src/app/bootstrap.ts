@@ -8,7 +8,7 @@ import { getFixedSignInUrl } from './fixed-sign-in';
 import { followSettings } from './follow-settings';
 import { hashAddressOf } from './hash-address';
 import { keepInBrowser } from './keep-in-browser';
-import { loadAhead } from './load-ahead';
+import { loadAhead } from './start/load-ahead';
 import { provideApplication } from './providers';
 
 export async function bootstrap(): Promise<void> {

@@ -8,11 +8,9 @@ import {
   runInInjectionContext,
 } from '@angular/core';
 import { CanActivateFn } from '@angular/router';
-import { loadOnce } from '@library/foundation/load-late';
+import { loadScreenProviders } from './start/way-home';
 
 type Asked = Parameters<CanActivateFn>;
-
-export const loadScreenProviders = loadOnce(() => import('./screen-providers'));
 
 /** What only signed-in screens ask for loads before the first of them: the sign-in screen does not wait for it. */
 @Service()

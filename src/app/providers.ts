@@ -36,7 +36,7 @@ import { TranslationsService } from './core/translations/translations-service';
 import { providePlatform } from './core/platform-providers';
 import { provideLate } from './late-providers';
 import { lateTokens } from './late-tokens';
-import { loadAhead } from './load-ahead';
+import { loadAhead } from './start/load-ahead';
 import { contentKinds, routes } from './routes';
 import { BrowserSupportService } from './shell/browser-support-service';
 import { PushStep } from './shell/push/push-step';

@@ -1,7 +1,4 @@
 import { CanActivateFn, Route, Routes } from '@angular/router';
-import { loadOnce } from '@library/foundation/load-late';
-import { loadMarkdownService } from '@library/kit/markdown/lazy-markdown-provider';
-import { loadSanitizer } from '@library/kit/markdown/markdown-renderer';
 import { RunSeriallyGuard } from '@library/foundation/run-serially-guard';
 import { ContentType, ErrorType, PermissionAction } from '@sdk';
 import { LoginForm } from './auth/login-form/login-form';
@@ -44,11 +41,13 @@ import {
 } from './core/route-segments';
 import { userProvisioningCacheGuard } from './core/users/provisioning-lists';
 import { developerRoutes } from './developer-routes';
-import { late, lateProvidersGuard, loadScreenProviders } from './late-providers';
+import { late, lateProvidersGuard } from './late-providers';
 import { offlineGuard } from './shell/guards/offline-guard';
 import { structureAheadGuard } from './shell/guards/structure-ahead-guard';
 import { externalLinkGuard } from './shell/links/external-link-guard';
 import { forSameContent, forSameNode, never } from './shell/routing/app-route-reuse-strategy';
+import { loadContentNode, loadGuards, loadMain, loadPage } from './start/way-home';
+import { loadForm } from './start/way-to-form';
 
 /** Each guard starts when the one before it has allowed the route. */
 const guardedBy = (...guards: CanActivateFn[]): Route => ({
@@ -56,39 +55,9 @@ const guardedBy = (...guards: CanActivateFn[]): Route => ({
   data: { guards },
 });
 
-/** All at once: whoever loses the network on the first page still finds the way home. */
-const loadGuards = loadOnce(async () => {
-  const guards = import('./shell/guards/navigation-guards');
-  const ahead = import('./content/node/page-ahead');
-  return { ...(await guards), ...(await ahead) };
-});
 const structureGuard = late(async () => (await loadGuards()).structureGuard);
 const nodeGuard = late(async () => (await loadGuards()).nodeGuard);
 const pageAhead = late(async () => (await loadGuards()).pageAhead);
-
-const loadMain = loadOnce(() => import('./shell/main/main').then((file) => file.Main));
-const loadContentNode = loadOnce(() =>
-  import('./content/node/content-node').then((file) => file.ContentNode),
-);
-const loadPage = loadOnce(() => import('./content/pages/open-page').then((file) => file.openPage));
-const loadForm = loadOnce(() =>
-  import('./content/forms/form-screen/open-form').then((file) => file.openForm),
-);
-
-/** The way of most users, whose scripts may load before a screen is asked for. scripts/join-scripts.mjs joins them. */
-export const usualWay = {
-  // Most projects publish a page that welcomes the user.
-  home: [
-    loadScreenProviders,
-    loadGuards,
-    loadMain,
-    loadContentNode,
-    loadPage,
-    loadSanitizer,
-    loadMarkdownService,
-  ],
-  form: [loadForm, () => import('./content/forms/form-screen/form-screen')],
-};
 
 const signInRoutes: Routes = [
   {
