@@ -1,9 +1,13 @@
 /**
- * Waits for news, but not for a network that swallows everything. Only for work that never fails and whose late
- * outcome still counts.
+ * What has come of it, if anything by then: a network that swallows everything holds up nobody. Only for work that
+ * never fails; what comes later is lost, unless the work itself keeps it.
  */
-export async function waitAtMost(milliseconds: number, work: Promise<unknown>): Promise<void> {
-  await Promise.race([work, new Promise((resolve) => setTimeout(resolve, milliseconds))]);
+export function waitAtMost<Outcome>(
+  milliseconds: number,
+  work: Promise<Outcome>,
+): Promise<Outcome | undefined> {
+  const late = new Promise<undefined>((resolve) => setTimeout(resolve, milliseconds));
+  return Promise.race([work, late]);
 }
 
 /**

@@ -32,8 +32,8 @@ export class EditedDataService {
   }
 
   /** What is being saved is lost only if that fails: whoever asks about changes asks after it. */
-  waitForSaves(): Promise<void> {
-    return waitAtMost(patience, this.saving);
+  async waitForSaves(): Promise<void> {
+    await waitAtMost(patience, this.saving);
   }
 
   /** Whether leaving would lose something, once it is known. */

@@ -1,4 +1,5 @@
 import type { DBSchema, IDBPObjectStore } from 'idb';
+import { waitAtMost } from '../wait-at-most';
 
 /** Tokens are named by their initialisation vector, which gives nothing of them away. */
 const nameOf = (token: string) => token.slice(0, 16);
@@ -53,8 +54,10 @@ export class DurableToken {
 
   /** The latest token of the session that the given one began or renewed; null when that session has ended. */
   async findLatest(token: string): Promise<string | null> {
-    const late = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
-    const history = await Promise.race([this.run((store) => store.get(key)), late]);
+    const history = await waitAtMost(
+      patience,
+      this.run((store) => store.get(key)),
+    );
     if (history?.ended.includes(nameOf(token))) return null;
     return history?.replaced.includes(nameOf(token)) ? history.token : token;
   }

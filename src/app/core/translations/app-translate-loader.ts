@@ -5,6 +5,7 @@ import { loadTranslations } from '@library/foundation/dictionaries/load-translat
 import { TranslateLoader } from '@ngx-translate/core';
 import { Observable, from } from 'rxjs';
 import { Environment } from '../environment';
+import { waitAtMost } from '../wait-at-most';
 
 type Texts = Record<string, string>;
 
@@ -43,9 +44,8 @@ export class AppTranslateLoader implements TranslateLoader {
     const kept = this.storage.load<Texts>(keyOf(language));
     if (kept) this.loaded.set(language, kept);
     const latest = this.loadLatest(language);
-    const late = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
     const texts =
-      kept ?? (await Promise.race([latest, late])) ?? (await loadTranslations(language, [shipped]));
+      kept ?? (await waitAtMost(patience, latest)) ?? (await loadTranslations(language, [shipped]));
     if (isDevMode()) void this.check(texts, language);
     return texts;
   }
