@@ -8,16 +8,25 @@ export function getRefusalCode(failure: unknown): unknown {
 
 /**
  * A link serves once, and an old password until there is a new one: refused, they may have done their work in an
- * earlier try whose answer was lost. Fails unless the new password is good already.
+ * earlier try whose answer was lost.
  */
-export async function outliveLostAnswer(
-  failure: unknown,
-  client: Client,
-  credentials: OAuthWithPassword,
-): Promise<void> {
-  const isSpent = ensureKnError(failure).type === ErrorType.Unauthorized;
-  if (!isSpent && getRefusalCode(failure) !== 'InvalidPassword') throw failure;
-  await client.checkPassword(credentials).catch((refusal) => {
-    throw judgeFailure(refusal) === 'refused' ? failure : refusal;
-  });
+export class LostAnswer {
+  /** The new passwords that were sent, and that nobody has answered. */
+  private readonly unanswered = new Set<string>();
+
+  /** @param isProven the link or the old password was good before: browsers repeat lost requests by themselves */
+  constructor(private readonly isProven: boolean) {}
+
+  /** Fails with the failure of a try unless the new password is good already. */
+  async outlive(failure: unknown, client: Client, credentials: OAuthWithPassword): Promise<void> {
+    const { password } = credentials;
+    const isSpent = ensureKnError(failure).type === ErrorType.Unauthorized;
+    if (!isSpent && judgeFailure(failure) !== 'refused') this.unanswered.add(password);
+    const isRefused = isSpent || getRefusalCode(failure) === 'InvalidPassword';
+    // Whoever has mistyped the old password must not be told that it was changed.
+    if (!isRefused || !(this.isProven || this.unanswered.has(password))) throw failure;
+    await client.checkPassword(credentials).catch((refusal) => {
+      throw judgeFailure(refusal) === 'refused' ? failure : refusal;
+    });
+  }
 }

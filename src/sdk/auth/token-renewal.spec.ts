@@ -101,6 +101,7 @@ describe('when it cannot be renewed', () => {
     ['is busy', { status: 429 }, { code: 429 }],
     ['is out of order', { status: 503 }, { code: 503 }],
     ['is hidden by a web filter', webPage(403), { code: 403 }],
+    ['starts anew', { status: 401, body: 'No', contentType: 'text/plain' }, { type: ErrorType.Server }],
     ['is hidden by a login page', webPage(), { type: ErrorType.Connection }],
     ['gives no token', { status: 200, body: {} }, { type: ErrorType.Connection }],
   ])('since the platform %s, nobody is signed out', async (_, fault, failure) => {

@@ -55,6 +55,8 @@ it.each<[object, boolean]>([
   [{ status: 404 }, false],
   [{ status: 429 }, false],
   [webPage(403), false],
+  [{ status: 401, body: 'Starting', contentType: 'text/plain' }, false],
+  [{ status: 401, body: '', contentType: 'text/plain' }, false],
 ])('ends a session at %j: %s', async (fault, ends) => {
   expect(endsSession(await failureOf(fault, read))).toBe(ends);
 });

@@ -34,9 +34,9 @@ export function isGone(failure: unknown): boolean {
 
 /**
  * Whether the platform lets the user in no more. To be asked of the session's own requests alone: the renewal, the
- * user with the permissions, the navigation.
+ * user with the permissions, the navigation. Gateways say the same in other words while the platform starts anew.
  */
 export function endsSession(failure: unknown, statuses = [401, 403]): boolean {
-  const { code = 0 } = ensureKnRequestError(failure);
-  return statuses.includes(code) && judgeFailure(failure) !== 'out of reach';
+  const { code = 0, data } = ensureKnRequestError(failure);
+  return statuses.includes(code) && isDictionary(data);
 }

@@ -34,6 +34,8 @@ describe('responses', () => {
     [404, 'application/json', '{"message":"No such record"}', 'No such record', 4],
     [404, 'application/json', '', 'Not Found', 4],
     [502, 'text/html', '<html>', 'Bad Gateway', 1],
+    [409, 'application/json', '{"message":"Changed"}', 'Changed', 6],
+    [409, 'text/html', '<html>', 'Conflict', 1],
   ])('turns %i %s "%s" into an error', async (status, type, body, message, errorType) => {
     const error: KnRequestError = await checkResponse(response(status, type, body)).then(
       () => expect.fail('must fail'),

@@ -36,12 +36,17 @@ export async function checkResponse(response: Response): Promise<Response> {
   throw await getError(response);
 }
 
+/** Gateways answer so, too, while the service behind them is busy. What the platform decides, it says in JSON. */
+const ambiguousStatuses = [401, 409];
+
 export async function getError(response: Response): Promise<KnRequestError> {
   const { status } = response;
   const phrase = getReasonPhrase(status);
   const data = await getBody(response).catch(() => undefined);
+  const isDecided = isDictionary(data) || !ambiguousStatuses.includes(status);
+  const type = isDecided ? getErrorType(status) : ErrorType.Server;
   const message = isDictionary(data) && isNotNull(data['message']) ? data['message'] : phrase;
-  return new KnRequestError(String(message), getErrorType(status), data, status);
+  return new KnRequestError(String(message), type, data, status);
 }
 
 async function readJson(response: Response): Promise<unknown> {

@@ -2,10 +2,9 @@ import { checkResponse, getAnswer } from '../requests/response';
 import { lockManagerFactory } from '../auth/lock-manager-factory';
 import type { OAuthRequestWrapper } from '../auth/oauth-request-wrapper';
 import type { TokenStorage } from '../auth/token-storage';
-import { ErrorType } from '../errors/error-type';
 import { getKnRequestErrorByStatusCode, isAbortError } from '../errors/ensure-error';
 import { judgeFailure } from '../errors/judge-failure';
-import type { KnError } from '../errors/kn-error';
+import type { KnRequestError } from '../errors/kn-error';
 import type { ClientHeaders } from './client-headers';
 import type { ConnectionOptions } from './connection-options';
 import type { Interceptor } from './interceptor';
@@ -27,7 +26,7 @@ const storageDelay = 100;
 
 /** A web filter may say the same, and knows nothing of tokens. */
 const isTokenRefusal = (error: unknown) =>
-  (error as KnError | undefined)?.type === ErrorType.Unauthorized && judgeFailure(error) !== 'out of reach';
+  (error as KnRequestError | undefined)?.code === 401 && judgeFailure(error) !== 'out of reach';
 
 interface Attempt<T> {
   exchange: (token: string | null) => Promise<T>;

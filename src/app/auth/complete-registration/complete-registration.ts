@@ -40,7 +40,7 @@ import {
   ensureKnError,
   isAbortError,
 } from '@sdk';
-import { outliveLostAnswer } from '../lost-answer';
+import { LostAnswer } from '../lost-answer';
 import { LinkError, MailLink, injectLinkErrors, openingMailLink } from '../mail-link';
 import { signInRoutes } from '../sign-in-routes';
 import { UserAccessBox } from '../user-access-box/user-access-box';
@@ -91,6 +91,7 @@ export class CompleteRegistration extends SendingForm {
 
   private readonly toLinkError = injectLinkErrors(VeldraTK.CompleteRegistrationErrorInvalidLink);
   private readonly link = openingMailLink();
+  private readonly lostAnswer = new LostAnswer(true);
   private user?: UserInfo;
   /** As the platform has stored them: the link is spent then, and only the sign-in is left to do. */
   private stored?: OAuthWithPassword;
@@ -177,7 +178,7 @@ export class CompleteRegistration extends SendingForm {
     const client = this.connect(link);
     await new MeClient(client)
       .update(record, link.token)
-      .catch((failure) => outliveLostAnswer(failure, client, credentials));
+      .catch((failure) => this.lostAnswer.outlive(failure, client, credentials));
     this.stored = credentials;
     form.disable();
     return credentials;

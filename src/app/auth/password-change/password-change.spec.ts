@@ -7,7 +7,7 @@ import { TenantSettingsService } from '@app/core/session/tenant-settings-service
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { PasswordService } from '@library/inputs/password/password-service';
-import { html, json, watchFetch } from '@sdk/testing/watch-fetch';
+import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { page, userEvent } from 'vitest/browser';
 import { open, startSignIn, url } from '../testing/open-sign-in';
 
@@ -55,15 +55,24 @@ describe('kv-password-change', () => {
     await expect.element(newPassword).toHaveValue(next);
   });
 
-  it('goes on although the answer to an earlier try was lost', async () => {
+  it('goes on after a refusal only where the answer to an earlier try was lost', async () => {
     await signIn('inspector');
     await open('/password-change');
-    watchFetch(({ method, url }, send) => {
-      if (method === 'PATCH') return json({ code: 'InvalidPassword' }, 400);
+    const refuse = () => Promise.resolve(json({ code: 'InvalidPassword' }, 400));
+    let answer = refuse;
+    const { to } = watchFetch(({ method, url }, send) => {
+      if (method === 'PATCH') return answer();
       return url.endsWith('/oauth') ? json({ access_token: 'a' }) : send();
     });
-    await userEvent.fill(oldPassword, 'veldra-demo-1');
+    await userEvent.fill(oldPassword, 'mistyped');
     await userEvent.fill(newPassword, next);
+    await userEvent.keyboard('{Enter}');
+    await expect.element(alert).toHaveTextContent(VeldraTK.PasswordChangeErrorInvalidPassword);
+    expect(to('/oauth')).toEqual([]);
+    answer = noNetwork;
+    await userEvent.keyboard('{Enter}');
+    await expect.element(alert).toHaveTextContent(VeldraTK.PasswordChangeErrorChangePassword);
+    answer = refuse;
     await userEvent.keyboard('{Enter}');
     await expect.poll(() => url()).toBe('/login/projects');
   });

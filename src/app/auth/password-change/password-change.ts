@@ -25,7 +25,7 @@ import {
   ensureKnError,
   isAbortError,
 } from '@sdk';
-import { getRefusalCode, outliveLostAnswer } from '../lost-answer';
+import { LostAnswer, getRefusalCode } from '../lost-answer';
 import { LinkError, MailLink, injectLinkErrors, openingMailLink } from '../mail-link';
 import { openingNavigation } from '../opening-navigation';
 import { signInRoutes } from '../sign-in-routes';
@@ -57,6 +57,7 @@ export class PasswordChange {
   private readonly oldPassword = (this.navigation.info as SignInInfo | undefined)?.password;
 
   protected readonly link = openingMailLink();
+  private readonly lostAnswer = new LostAnswer(!!this.link || !!this.oldPassword);
   /** Of whom the link was sent to. */
   private username = '';
   protected readonly control = new KnControl<Passwords>();
@@ -120,7 +121,7 @@ export class PasswordChange {
     const credentials = { username: this.username, password: passwords.password };
     await new MeClient(client)
       .resetPassword(passwords, link.token)
-      .catch((failure) => outliveLostAnswer(failure, client, credentials));
+      .catch((failure) => this.lostAnswer.outlive(failure, client, credentials));
     await this.finish(signInRoutes.options());
   }
 
@@ -129,7 +130,7 @@ export class PasswordChange {
     try {
       this.auth.userInfo = await this.me.updatePassword(passwords);
     } catch (failure) {
-      await outliveLostAnswer(failure, this.client, credentials);
+      await this.lostAnswer.outlive(failure, this.client, credentials);
     }
     // From here on a failure must not read as if the old password still held.
     await this.auth.refreshUser().catch((error) => console.warn('PasswordChange.change', error));

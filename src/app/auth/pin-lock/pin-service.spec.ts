@@ -50,7 +50,8 @@ it('sets a PIN up, twice alike, and asks each user for the own one', async () =>
   await expect.element(heading(VeldraTK.PINCheckEnterPINLabel)).toBeVisible();
   await enter('9999');
   await expect.element(page.getByText(VeldraTK.PINCheckErrorIncorrectPIN)).toBeVisible();
-  await enter('1234');
+  // Whoever notices the mistake types on at once.
+  await enter('99991234');
   expect(await again).toBe(true);
 
   void start('noor').init();

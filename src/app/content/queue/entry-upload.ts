@@ -108,7 +108,7 @@ export class EntryUpload {
       });
     } catch (error) {
       // The platform has it already.
-      if (ensureKnRequestError(error).code === 409) return;
+      if (ensureKnRequestError(error).type === ErrorType.Conflict) return;
       throw error;
     }
     await this.note(this.database.markFileUploaded(dataId, id));

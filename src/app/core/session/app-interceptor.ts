@@ -30,9 +30,9 @@ export class AppInterceptor implements Interceptor {
       return await outcome;
     } catch (failure) {
       if (isAbortError(failure)) throw failure;
-      const { type } = ensureKnError(failure);
+      const { code, type } = ensureKnRequestError(failure);
       // With a good token, the refusal is about this one request.
-      if (type === ErrorType.Unauthorized && !this.auth.isAuthenticated) await this.endSession();
+      if (code === 401 && !this.auth.isAuthenticated) await this.endSession();
       throw this.explainUnreachable(failure) ?? ensureKnError(failure, this.describe(type));
     }
   }

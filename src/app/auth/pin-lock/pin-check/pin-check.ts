@@ -53,7 +53,6 @@ export class PinCheck extends LockScreen {
 
   protected async check(pin: string): Promise<void> {
     if (await this.pins.verifyPin(pin)) return this.runtime.close(PinResult.Verified);
-    this.pin.set('');
     this.refuse(this.text(this.keys.PINCheckErrorIncorrectPIN));
   }
 
