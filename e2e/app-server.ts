@@ -48,8 +48,10 @@ export async function serveApp({
 }: AppServerOptions): Promise<AppServer> {
   async function find(path: string): Promise<string> {
     const file = join(folder, normalize(decodeURIComponent(path)));
-    const found = await stat(file).catch(() => undefined);
-    return found?.isFile() ? file : join(folder, 'index.html');
+    for (const wanted of [file, join(file, 'index.html')]) {
+      if ((await stat(wanted).catch(() => undefined))?.isFile()) return wanted;
+    }
+    return join(folder, 'index.html');
   }
 
   async function read(file: string): Promise<Buffer | string> {
@@ -78,6 +80,7 @@ export async function serveApp({
       if (elsewhere) return void response.writeHead(302, { location: elsewhere }).end();
       const { content, encoding } = await pack(file, request.headers['accept-encoding'] ?? '');
       response.setHeader('content-type', types[extname(file)] ?? 'application/octet-stream');
+      if (extname(file) === '.html') response.setHeader('content-security-policy', "frame-ancestors 'self'");
       if (encoding) response.setHeader('content-encoding', encoding);
       response.end(content);
     } catch (error) {

@@ -20,6 +20,8 @@ interface Deployment {
   separate(version: string): Promise<void>;
   /** Only after a sign-in at this address does the application open. */
   askForSignIn(address?: string): void;
+  /** Serves the same build in a folder, with settings of its own. */
+  copyTo(name: string): Promise<void>;
   /** Puts a page that asks for patience in the place of the start page. */
   maintain(): Promise<void>;
   close(): Promise<void>;
@@ -37,6 +39,7 @@ const test = base.extend<{ deployment: Deployment }>({
     const [block, settings] = /<template id="env">([^]*?)<\/template>/.exec(startPage)!;
     const app = await serveApp({
       folder,
+      platformUrl: platform.url,
       leadElsewhere: () => signIn,
       fillIn: (environment) => {
         connect(environment);
@@ -64,6 +67,12 @@ const test = base.extend<{ deployment: Deployment }>({
         connect(environment);
         await writeFile(join(folder, 'environment.json'), JSON.stringify({ ...environment, version }));
         await writeFile(join(folder, 'index.html'), startPage.replace(block, ''));
+      },
+      async copyTo(name) {
+        await cp('dist/browser', join(folder, name), { recursive: true });
+        const settings = startPage.replace('"env": "localhost"', `"env": "${name}"`);
+        const page = settings.replace('<base href="/"', `<base href="/${name}/"`);
+        await writeFile(join(folder, name, 'index.html'), page);
       },
       askForSignIn: (address) => (signIn = address),
       maintain: () => writeFile(join(folder, 'index.html'), '<!doctype html><h1>Back at noon</h1>'),
@@ -145,6 +154,36 @@ test('files that the browser threw away are there again after the next start', a
   await page.reload();
   await signIn.click();
   await expect(page.getByLabel('Username')).toBeVisible();
+});
+
+test('another deployment in a folder keeps to its place', async ({ page, deployment }) => {
+  const expectTitle = (prefix: string) => expect(page).toHaveTitle(new RegExp(`^${prefix}`));
+  await deployment.copyTo('test');
+  await visitUntilKept(page);
+  await page.goto('/test/');
+  await expectTitle('TEST');
+  await page.reload();
+  await expectTitle('TEST');
+  for (let start = 0; start < 2; start++) {
+    await page.goto('/');
+    await expectTitle('LOCALHOST');
+  }
+});
+
+test('what the platform sends opens as it is, and a file of a colleague does not run', async ({
+  page,
+  platform,
+}) => {
+  await visitUntilKept(page);
+  const open = async (path: string, status: number, body: string) => {
+    platform.state.faults.add({ path, status, body, contentType: 'text/html' });
+    await page.goto(path);
+  };
+  const script = "<script>document.body.textContent = localStorage.length + ' tokens'</script>";
+  await open('/v0/projects/harbour/form-data/_files/1', 200, `<body>The plan${script}`);
+  await expect(page.getByText('The plan')).toBeVisible();
+  await open('/v0/projects/harbour/form-data/_files/1', 503, 'Too busy');
+  await expect(page.getByText('Too busy')).toBeVisible();
 });
 
 test('a maintenance page keeps nobody from the application that is there', async ({ page, deployment }) => {

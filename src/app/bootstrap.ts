@@ -17,7 +17,7 @@ export async function bootstrap(): Promise<void> {
   const cache = visit?.type === 'reload' ? 'no-cache' : 'default';
   const environment = withDevelopmentOverride(await readEnvironment(document, cache), location.port);
 
-  const address = environment.useHashUrls && hashAddressOf(location);
+  const address = environment.useHashUrls && hashAddressOf(location, document.baseURI);
   if (address) history.replaceState(history.state, '', address);
 
   const signInUrl = await getFixedSignInUrl(environment, window);

@@ -48,5 +48,9 @@ it.each([
   ['/e/acme/7/n/5', '/#/e/acme/7/n/5'],
   ['/?iss=x&tenant=y', '/#/?iss=x&tenant=y'],
 ])('moves %s into the fragment as %s', (address, expected) => {
-  expect(hashAddressOf(new URL(address, 'https://app.example') as unknown as Location)).toBe(expected);
+  const location = (path: string) => new URL(path, 'https://app.example') as unknown as Location;
+  expect(hashAddressOf(location(address), 'https://app.example/')).toBe(expected);
+  // In a folder it keeps to that.
+  const inFolder = hashAddressOf(location(`/test${address}`), 'https://app.example/test/');
+  expect(inFolder).toBe(expected && `/test${expected}`);
 });

@@ -4,9 +4,14 @@
  * script, and its files with a digest for each whose content must be exact.
  */
 /* global build */
-const prefix = 'veldra-';
-const current = prefix + build.version;
 const scope = new URL(self.registration.scope).pathname;
+/** Another deployment in a folder below keeps versions of its own; the first releases named no place. */
+const prefix = `${scope}veldra-`;
+const isKeptHere = (name) => name.startsWith(prefix) || name.startsWith('veldra-');
+const current = prefix + build.version;
+/** What belongs to the platform where it answers at the address of the application. */
+const platform = /^\/(v0\/|oauth)/;
+const uploads = /^\/v0\/.*\/_?files\//;
 
 /** So long does a slow network have when somebody asks for the latest start page and there is one here. */
 const patience = 3000;
@@ -24,10 +29,14 @@ self.addEventListener('fetch', (event) => {
   const { request } = event;
   const { origin, pathname } = new URL(request.url);
   if (request.method !== 'GET' || origin !== location.origin || !pathname.startsWith(scope)) return;
+  if (platform.test(pathname)) {
+    if (request.mode === 'navigate' && uploads.test(pathname)) event.respondWith(openUpload(request));
+    return;
+  }
   const file = pathname.slice(scope.length);
-  if (request.destination === 'document') event.respondWith(openStartPage(event));
-  else if (file === settings) event.respondWith(readSettings(event));
+  if (file === settings) event.respondWith(readSettings(event));
   else if (file in build.files || isScript(file)) event.respondWith(readFile(request));
+  else if (request.destination === 'document' && isPage(file)) event.respondWith(openStartPage(event));
 });
 
 async function install() {
@@ -61,7 +70,7 @@ async function keepAll() {
 
 /** Takes over at once. A page that is still open may ask for files of the version before. */
 async function activate() {
-  const others = (await caches.keys()).filter((name) => name.startsWith(prefix) && name !== current);
+  const others = (await caches.keys()).filter((name) => isKeptHere(name) && name !== current);
   await Promise.all(others.slice(0, -1).map((name) => caches.delete(name)));
   await self.clients.claim();
 }
@@ -90,14 +99,14 @@ async function openStartPage(event) {
   const kept = await cache.match(scope);
   const isReload = !(await cache.match(upToDate)) || wantsLatest(request);
   const latest = fetch(request);
-  // Elsewhere in the folder others may keep pages of their own.
+  // A link or an identity provider brings people to others, which may have other settings.
   const isOurs = new URL(request.url).pathname === scope;
   if (kept && isOurs && !isReload) {
     event.waitUntil(renewStartPage(event, cache, kept.clone(), latest).catch(() => undefined));
     return kept;
   }
   // A browser may throw away the files and leave the worker.
-  const keep = (page) => (kept ? keepOrFollow(cache, page.clone()) : keepAll());
+  const keep = (page) => (kept ? isOurs && keepOrFollow(cache, page.clone()) : keepAll());
   event.waitUntil(latest.then(keep).catch(() => undefined));
   if (!kept) return latest;
   const page = await unlessLate(latest, kept);
@@ -134,6 +143,16 @@ const readSettingsIn = async (page) => /<template id="env">[^]*?<\/template>/.ex
 /** Also a newer one; what a gateway puts there, to say that all is being mended, is none. */
 const isStartPage = async (page) => page.ok && /main-[\w-]+\.js/.test(await page.clone().text());
 
+/** A page or drawing of a colleague's would run as the application, and could act for whoever opens it. */
+async function openUpload(request) {
+  const file = await fetch(request);
+  const type = file.headers.get('content-type');
+  if (!file.ok || (type && !/html|xml/.test(type))) return file;
+  const headers = new Headers(file.headers);
+  headers.append('content-security-policy', 'sandbox');
+  return new Response(file.body, { headers });
+}
+
 /** For deployments that have no settings in the start page. */
 async function readSettings(event) {
   const { request } = event;
@@ -169,6 +188,9 @@ async function tellNews({ clientId, resultingClientId }) {
   const client = await self.clients.get(resultingClientId || clientId);
   client?.postMessage('news');
 }
+
+/** Files and folders that the build does not know are somebody else's. */
+const isPage = (file) => file === 'index.html' || !/(\/|\.\w+)$/.test(file);
 
 const isScript = (file) => /^[\w-]+-[\w-]{8}\.(js|css)$/.test(file);
 
