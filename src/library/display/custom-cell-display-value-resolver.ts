@@ -3,10 +3,10 @@ import { CellTemplate, isBoolean, isNumber, isStringNotEmpty } from '@sdk';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { DataLookupService } from '@library/expressions/data-lookup-service';
 import { ExpressionParser } from '@library/expressions/expression-parser';
-import { TemplateStringParser } from '@library/expressions/template-string-parser';
 import { DateFunctions } from '@library/foundation/dates/date-functions';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { isIdentifierExpression } from '@library/foundation/expressions/expression-tests';
+import { plainText } from '@library/foundation/number-text';
 
 /** How a table column shows its cells, other than as the plain value. */
 export interface ColumnDisplayDescriptor {
@@ -31,7 +31,6 @@ const SOURCE = 'CustomCellDisplayValueResolver.getDisplayValue';
 @Service()
 export class CustomCellDisplayValueResolver {
   private readonly expressions = inject(ExpressionParser);
-  private readonly templates = inject(TemplateStringParser);
   private readonly lookup = inject(DataLookupService);
   private readonly display = inject(DataDisplayService);
   private readonly contextProvider = inject(ContextProvider);
@@ -48,13 +47,7 @@ export class CustomCellDisplayValueResolver {
       template: descriptor.defaultTemplate,
     };
     const value = text
-      ? this.templates.parse(
-          text,
-          context,
-          item,
-          `${SOURCE} - expression value`,
-          this.display.extendedFunctions,
-        )
+      ? this.display.displayTemplate(text, context, item, `${SOURCE} - expression value`)
       : this.readValue(cell);
     return { value: toText(value), template };
   }
@@ -67,4 +60,4 @@ export class CustomCellDisplayValueResolver {
 }
 
 const toText = (value: unknown) =>
-  isStringNotEmpty(value) || isNumber(value) || isBoolean(value) ? String(value) : undefined;
+  isStringNotEmpty(value) || isNumber(value) || isBoolean(value) ? plainText(value) : undefined;

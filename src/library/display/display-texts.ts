@@ -30,6 +30,7 @@ import {
   verifyDataType,
 } from '@sdk';
 import { DataDisplayInfo, ExpressionOptionSet } from '@library/data/display/data-display-info';
+import { ExpressionContext } from '@library/expressions/expression-context';
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { TemplateStringParser } from '@library/expressions/template-string-parser';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -37,7 +38,7 @@ import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ExpressionFunctions } from '@library/foundation/expressions/expression-functions';
 import { HierarchyFunctions } from '@library/foundation/hierarchy/hierarchy-functions';
 import { DATA_SEED_DISPLAY } from '@library/foundation/records/data-seed-keys';
-import { numberText } from '@library/foundation/number-text';
+import { numberText, plainText } from '@library/foundation/number-text';
 import { listOf } from '@library/foundation/records/list-of';
 import { LINE_SEPARATOR, LIST_SEPARATOR } from '@library/foundation/separators';
 import { dateText, dateTimeText, distanceText, timeText, zonedDateTimeText } from './texts/date-texts';
@@ -168,6 +169,10 @@ export abstract class DisplayTexts {
     return formattedTypes.includes(type) ? this.displayAsString(value, { type, format }) : undefined;
   }
 
+  displayTemplate(template: string, context: ExpressionContext, scope: unknown, source: string): string {
+    return this.templates.parse(template, context, scope, source, this.extendedFunctions, plainText);
+  }
+
   displayNumber(value: number, { format, decimals }: DataDisplayInfo): string {
     if (format === 'bytes' && value >= 0) return bytesText(value);
     return numberText(value, { decimals });
@@ -259,7 +264,7 @@ export abstract class DisplayTexts {
   displayRepeat(rows: Record<string, unknown>[], { template }: DataDisplayInfo): string | string[] {
     if (!template) return this.text(CommonTK.LabelCountOfItems, { count: rows.length });
     const source = 'KnDataDisplayService.displayRepeat';
-    return rows.map((row) => this.templates.parse(template, row, row, source, this.extendedFunctions));
+    return rows.map((row) => this.displayTemplate(template, row, row, source));
   }
 
   displayFileList(files: (FileData & { title?: unknown })[]): string[] {
@@ -298,7 +303,7 @@ export abstract class DisplayTexts {
       (scope) => this.expressions.resolve(valueExpression, undefined, scope, source) === value,
     );
     const text = entry && this.expressions.resolve(displayExpression, undefined, entry);
-    return isNotNull(text) ? String(text) : undefined;
+    return isNotNull(text) ? plainText(text) : undefined;
   }
 
   /** Definitions may ask for what can't be done. That costs the value its form, and the rest of the page nothing. */
@@ -308,7 +313,7 @@ export abstract class DisplayTexts {
       return display?.(value as DataTypeValues[DataType], info) ?? [];
     } catch (error) {
       console.error(`DisplayTexts: failed to show a value of type ${type}`, error);
-      return typeof value === 'object' ? [] : String(value);
+      return typeof value === 'object' ? [] : plainText(value);
     }
   }
 

@@ -92,9 +92,9 @@ it.each<[unknown, DataDisplayInfo | undefined, string | undefined]>([
 });
 
 it.each([
-  ['en', 'EUR 1,234.50', '1.54 KB', '12345.678', '7.00', 'Lat: -33.87, Lng: 151.21'],
-  ['it', 'EUR 1.234,50', '1,54 KB', '12345,678', '7,00', 'Lat: -33,87, Lng: 151,21'],
-  ['ru', 'EUR 1\u00a0234,50', '1,54 KB', '12345,678', '7,00', 'Lat: -33,87, Lng: 151,21'],
+  ['en', 'EUR 1,234.50', '1.54 KB', '12345.678', '7.00', '2.5 m', 'Lat: -33.87, Lng: 151.21'],
+  ['it', 'EUR 1.234,50', '1,54 KB', '12345,678', '7,00', '2,5 m', 'Lat: -33,87, Lng: 151,21'],
+  ['ru', 'EUR 1\u00a0234,50', '1,54 KB', '12345,678', '7,00', '2,5 m', 'Lat: -33,87, Lng: 151,21'],
 ])('writes numbers of every kind with the signs of %s', (language, ...texts) => {
   writeNumbersIn(language);
   onTestFinished(() => writeNumbersIn('en'));
@@ -104,6 +104,7 @@ it.each([
     service.displayAsString(1536, { format: 'bytes' }),
     service.displayAsString(12345.678),
     service.displayAsString(7, { type: DataType.Number, decimals: 2 }),
+    service.displayAsString([{ width: 2.5 }], { template: '{{ width }} m' }),
     service.displayAsString(place),
   ];
   expect(shown).toEqual(texts);

@@ -17,11 +17,13 @@ export class TemplateStringParser {
     scope: unknown = {},
     source = '',
     functions: FunctionTable = ExpressionFunctions,
+    /** People read numbers in the signs of their language, programs don't. */
+    write: (value: unknown) => string = String,
   ): string {
     return text.replace(/{{.*?}}/g, (placeholder) => {
       const expression = placeholder.replace(/{{|}}/g, '').trim();
       const value = this.expressionParser.resolve(expression, context, scope, source, functions);
-      return plainTypes.includes(typeof value) ? String(value) : '';
+      return plainTypes.includes(typeof value) ? write(value) : '';
     });
   }
 }

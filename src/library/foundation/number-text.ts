@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { isNotNull } from '@sdk';
+import { isNotNull, isNumber } from '@sdk';
 
 /** How a language writes numbers. */
 export interface NumberSigns {
@@ -36,3 +36,7 @@ export function numberText(value: number | string, { decimals, isParted }: Numbe
   const parted = isParted ? whole.replace(/\B(?=(\d{3})+$)/g, parting) : whole;
   return fraction === undefined ? parted : `${parted}${point}${fraction}`;
 }
+
+/** A value of any plain kind as people read it. */
+export const plainText = (value: unknown): string =>
+  isNumber(value) ? numberText(value) : String(value ?? '');

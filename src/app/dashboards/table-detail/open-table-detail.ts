@@ -18,7 +18,6 @@ import { getCompanyPath, getUserPath } from '@app/core/permissions/resource-path
 import { formDataSegment } from '@app/core/route-segments';
 import { Authentication } from '@app/core/session/auth-service';
 import { DataDisplayService } from '@library/data/display/data-display-service';
-import { TemplateStringParser } from '@library/expressions/template-string-parser';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
@@ -56,14 +55,8 @@ export async function openTableDetail({ identifier, id }: ContentOptions): Promi
 }
 
 function titleOf(template = '', context: DetailContextProvider): string {
-  const format = inject(DataDisplayService).extendedFunctions;
-  return inject(TemplateStringParser).parse(
-    template,
-    context.get(),
-    context.item,
-    'TableDetailPage.title',
-    format,
-  );
+  const source = 'TableDetailPage.title';
+  return inject(DataDisplayService).displayTemplate(template, context.get(), context.item, source);
 }
 
 async function loadRecord(

@@ -1,6 +1,7 @@
 import { Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
+import { plainText } from '@library/foundation/number-text';
 import { DataDisplayList } from '@library/display/list/data-display-list';
 import { FieldDisplay } from './field-display';
 
@@ -26,7 +27,7 @@ const template = `
     <kn-data-display-list class="large">
       @for (part of parts; track part.key) {
         <dt>{{ part.label | translate }}:</dt>
-        <dd>{{ content()?.[part.key] }}</dd>
+        <dd>{{ textOf(content()?.[part.key]) }}</dd>
       }
     </kn-data-display-list>
   }
@@ -36,9 +37,11 @@ const template = `
 @Component({ selector: 'kn-address-display', imports, template })
 export class AddressDisplay extends FieldDisplay<Record<string, unknown>> {
   protected readonly parts = computed(() => (this.content() ? addressParts : undefined));
+  protected readonly textOf = plainText;
 }
 
 @Component({ selector: 'kn-geo-location-display', imports, template })
 export class GeoLocationDisplay extends FieldDisplay<Record<string, unknown>> {
   protected readonly parts = computed(() => positionParts);
+  protected readonly textOf = plainText;
 }

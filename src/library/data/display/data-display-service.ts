@@ -1,6 +1,7 @@
 import { InjectionToken } from '@angular/core';
 import { Address, DataSeed, GeoLocation } from '@sdk';
 import { FunctionTable } from '@library/expressions/compile-expression';
+import { ExpressionContext } from '@library/expressions/expression-context';
 import { SourceConfig } from '../sources/source-config';
 import { DataDisplayInfo } from './data-display-info';
 import { DataDisplayDataSeedVisibleItem, DataDisplayValue } from './data-display-value';
@@ -15,6 +16,8 @@ export interface DataDisplayService {
   displayAsHref(value: unknown, info?: DataDisplayInfo): string | undefined;
   /** What templates may call: the functions of expressions, and "format". */
   readonly extendedFunctions: FunctionTable;
+  /** Fills the placeholders of a text that people read: `{{ weight }} kg`. */
+  displayTemplate(template: string, context: ExpressionContext, scope: unknown, source: string): string;
   /** The function "format". */
   displayForTemplateExpression(value: unknown, fieldType?: unknown, ...rest: unknown[]): string | undefined;
   displayGeoLocation(geoLocation: GeoLocation, info: DataDisplayInfo): string;

@@ -4,6 +4,7 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { isNotNull } from '@sdk';
 import { isDataDisplayPrimitive } from '@library/display/values/value-guards';
 import { DataLookupService } from '@library/expressions/data-lookup-service';
+import { plainText } from '@library/foundation/number-text';
 import { listOf } from '@library/foundation/records/list-of';
 import type { TableColumn, TableConfig, TableRowContext } from './table-config';
 import type { TableRow } from './table-row';
@@ -61,5 +62,5 @@ export class RowBuilder {
 /** Several texts stand one under the other. */
 function toText(value: unknown): string | undefined {
   const values = listOf(value).filter(isNotNull);
-  return values.every(isDataDisplayPrimitive) ? values.join('\n') : undefined;
+  return values.every(isDataDisplayPrimitive) ? values.map(plainText).join('\n') : undefined;
 }

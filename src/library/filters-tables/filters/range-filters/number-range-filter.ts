@@ -1,5 +1,7 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { isNotNull } from '@sdk';
+import { numberText } from '@library/foundation/number-text';
 import { ValueInput } from '@library/inputs/value-input/value-input';
 import { ChipRow } from '../chip-row/chip-row';
 import { RangeFilter } from './range-filter';
@@ -12,6 +14,6 @@ import { RangeFilter } from './range-filter';
 })
 export class NumberRangeFilter extends RangeFilter<number> {
   protected override textOf(bound: number | null | undefined): string | undefined {
-    return bound?.toString();
+    return isNotNull(bound) ? numberText(bound) : undefined;
   }
 }

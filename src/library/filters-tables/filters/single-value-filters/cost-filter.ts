@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { CostModelFormat } from '@sdk';
+import { numberText } from '@library/foundation/number-text';
 import { ValueInput } from '@library/inputs/value-input/value-input';
 import { ChipRow } from '../chip-row/chip-row';
 import { SingleValueFilter } from './single-value-filter';
@@ -11,6 +12,6 @@ import { SingleValueFilter } from './single-value-filter';
 })
 export class CostFilter extends SingleValueFilter<CostModelFormat> {
   protected override textOf(cost: CostModelFormat | null | undefined): string | undefined {
-    return cost ? `$ ${cost.amount / 100}` : undefined;
+    return cost ? `$ ${numberText(cost.amount / 100)}` : undefined;
   }
 }

@@ -1,4 +1,6 @@
 import { Component } from '@angular/core';
+import { isNotNull } from '@sdk';
+import { numberText } from '@library/foundation/number-text';
 import { ValueInput } from '@library/inputs/value-input/value-input';
 import { ChipRow } from '../chip-row/chip-row';
 import { SingleValueFilter } from './single-value-filter';
@@ -10,6 +12,6 @@ import { SingleValueFilter } from './single-value-filter';
 })
 export class NumberFilter extends SingleValueFilter<number> {
   protected override textOf(number: number | null | undefined): string | undefined {
-    return number?.toString();
+    return isNotNull(number) ? numberText(number) : undefined;
   }
 }
