@@ -14,7 +14,7 @@ export abstract class FieldInput extends FieldView<KnControl> {
   connect(input: KnControlValueAccessor): void {
     input.control = this.control;
     // Not by its signal, which would have the field drawn anew at each key.
-    const { content } = this.node;
+    const { content } = this.node.answer;
     // Writing nothing would still check the whole form.
     if (content != null) input.value = content;
     input.valueChange?.subscribe((value) => this.contentChange?.emit(value));

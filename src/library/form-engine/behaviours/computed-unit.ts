@@ -65,7 +65,7 @@ export class ComputedUnit {
       if (isAbortError(error)) return;
       this.retry = () => void this.find(value, take);
       write(null);
-      if (this.node.content != null) return;
+      if (this.node.answer.content != null) return;
       const message = this.translate.instant(CommonTK.HierarchySelectorLoadErrorMessage);
       this.warning?.create(new KnError(message, ensureKnError(error).type));
     } finally {
@@ -87,7 +87,7 @@ export class ComputedUnit {
 
   /** The user may have chosen more closely than the rule. */
   private fits(limits: HierarchyUnitExtended[]): boolean {
-    const { content } = this.node;
+    const { content } = this.node.answer;
     if (!isHierarchyUnitFormData(content)) return false;
     return !limits.length || limits.some((unit) => HierarchyFunctions.isDescendantOf(content, unit, false));
   }

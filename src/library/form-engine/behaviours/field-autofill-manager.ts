@@ -35,14 +35,19 @@ export class FieldAutofillManager {
   ) {}
 
   get isFollowing(): boolean {
-    const { giver, follows } = this.node.origin ?? {};
+    const { giver, follows } = this.node.answer.origin ?? {};
     return giver === 'rule' && !!follows;
   }
 
   getValue(): unknown {
-    const { original: field, scope } = this.node;
+    const { original: field, answer } = this.node;
     const context = this.scopeManager.createContext();
-    const value = this.expressionParser.resolve(field.autofill, context, countedRecord(scope), 'Autofill');
+    const value = this.expressionParser.resolve(
+      field.autofill,
+      context,
+      countedRecord(answer.scope),
+      'Autofill',
+    );
     return field.sourceConfig ? value : coerceToField(value, field);
   }
 
@@ -56,8 +61,8 @@ export class FieldAutofillManager {
   }
 
   private get mayFill(): boolean {
-    const { content, isEmptied, isOpen } = this.node;
-    return isOpen && !isEmptied && (ValidatorFunctions.isEmpty(content) || this.isFollowing);
+    const { answer, isOpen } = this.node;
+    return isOpen && !answer.isEmptied && (ValidatorFunctions.isEmpty(answer.content) || this.isFollowing);
   }
 
   /** Actions wait for it, and it gives way to what the user types meanwhile. */

@@ -37,9 +37,9 @@ export class FieldBindToManager {
     // Whoever fills in the form; but the name of the user belongs only where this one answers.
     if (!(this.isOfVisit ? node.isOpen : node.isComputed)) return;
     const value = this.getValue();
-    const { bound, content, origin } = node;
+    const { bound, content, origin } = node.answer;
     const isSame = patternUtil.isEqual(value, bound);
-    node.bound = value;
+    node.answer.bound = value;
     if (this.unit) this.findUnit(this.unit, value, isSame || (bound === undefined && content != null));
     else if (!isSame || origin?.giver !== 'user')
       this.write(node.items ? mergeItems(value, content, bound) : value);
@@ -50,7 +50,7 @@ export class FieldBindToManager {
     if (isSame && this.isLookedUp) return;
     this.isLookedUp = true;
     void unit.find(value, (found) => {
-      if (!isSame || this.node.content == null) this.write(found);
+      if (!isSame || this.node.answer.content == null) this.write(found);
     });
   }
 }

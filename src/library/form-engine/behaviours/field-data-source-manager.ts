@@ -110,7 +110,7 @@ export class FieldDataSourceManager {
   }
 
   private context(additions?: object): ExpressionContext {
-    return { ...this.scopeManager.createContext(this.node.content), ...additions };
+    return { ...this.scopeManager.createContext(this.node.answer.content), ...additions };
   }
 
   private scope(additions?: Scope): Scope {

@@ -33,14 +33,14 @@ export class FieldVariationManager {
       ...(hasOptions && { options }),
     });
     this.node.present(presented);
-    this.node.question = variation ?? field;
+    this.node.answer.question = variation ?? field;
     this.scopeManager.updateControl(field, validators);
     return true;
   }
 
   private applies({ condition }: RuntimeVariation): boolean {
-    const { control, scope } = this.node;
+    const { control, answer } = this.node;
     const context = this.scopeManager.createContext(control?.value);
-    return !!this.expressionParser.resolve(condition, context, countedRecord(scope), 'get variation');
+    return !!this.expressionParser.resolve(condition, context, countedRecord(answer.scope), 'get variation');
   }
 }

@@ -359,9 +359,9 @@ describe('What an input reports late', () => {
   it('is taken also for a field that is never drawn, but not for one that is no longer asked for', async () => {
     const form = await Scenario.openSection([kind, { ...position, showIf: "kind != 'x'" }]);
     const field = form.field('position');
-    expect([field.answer(found), form.record['position']]).toEqual([true, found]);
+    expect([field.answer.give(found), form.record['position']]).toEqual([true, found]);
     await form.answer('kind', 'x');
-    expect([field.answer(found), form.record['position']]).toEqual([false, undefined]);
+    expect([field.answer.give(found), form.record['position']]).toEqual([false, undefined]);
   });
 
   it('is not taken where others fill in the form', async () => {
@@ -370,6 +370,6 @@ describe('What an input reports late', () => {
       roles: ['Nurse'],
       record: { _history: [{ state: 'Start', action: 'Go' }] },
     });
-    expect([form.field('position').answer(found), form.record['position']]).toEqual([false, undefined]);
+    expect([form.field('position').answer.give(found), form.record['position']]).toEqual([false, undefined]);
   });
 });

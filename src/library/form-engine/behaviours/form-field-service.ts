@@ -69,7 +69,7 @@ export class FormFieldService implements RuledField, OnDestroy {
   }
 
   get value(): unknown {
-    return this.node.content;
+    return this.node.answer.content;
   }
 
   start(): void {
@@ -146,7 +146,7 @@ export class FormFieldService implements RuledField, OnDestroy {
 
   /** What was the only option may be none of the new ones. */
   private async holdActions(load: Promise<unknown>): Promise<void> {
-    const { giver, follows } = this.node.origin ?? {};
+    const { giver, follows } = this.node.answer.origin ?? {};
     if (giver !== 'onlyOption' || !follows) return;
     const token = this.formService.registerInProgress();
     await withPatience(() => load, { patience: actionPatience }).catch(() => this.write(null));
@@ -224,14 +224,15 @@ export class FormFieldService implements RuledField, OnDestroy {
   /** An answer may not fit its new question. What was answered in a list or a step has questions of its own. */
   private vary(): void {
     const { node } = this;
-    if (this.variations?.update() && !node.original.fields.length && node.mayAnswer) node.changeQuestion();
+    if (this.variations?.update() && !node.original.fields.length && node.mayAnswer)
+      node.answer.changeQuestion();
   }
 
   /** The only option there is. One chosen before is left as it was stored. */
   private choose(): void {
     const { loaded, node } = this;
-    if (!loaded || !node.isOpen || node.isEmptied) return;
-    const { content, origin } = node;
+    if (!loaded || !node.isOpen || node.answer.isEmptied) return;
+    const { content, origin } = node.answer;
     const [option] = loaded;
     const identifier = isDataSeed(content) ? content._id : content;
     if (loaded.length !== 1) {
@@ -243,9 +244,10 @@ export class FormFieldService implements RuledField, OnDestroy {
 
   private write(value: unknown, origin: Origin = { giver: 'rule' }): void {
     const { node, queue } = this;
-    if (queue.isCircling && areAlmostSame(value, node.content)) return;
+    if (queue.isCircling && areAlmostSame(value, node.answer.content)) return;
     // The condition may be about its own answer.
-    if (node.write(value, { ...origin, question: node.question }) && this.showIf) queue.add(this);
+    if (node.answer.write(value, { ...origin, question: node.answer.question }) && this.showIf)
+      queue.add(this);
   }
 
   private getDataSource(): FieldDataSourceManager | undefined {

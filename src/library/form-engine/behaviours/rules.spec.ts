@@ -48,8 +48,8 @@ describe('What a condition takes away', () => {
     const form = await fillIn();
     const [photos, inside] = [form.field('photos'), form.field('places[0].photos')];
     await form.answer('workers', 1);
-    photos.answer([file('a'), file('b')]);
-    inside.answer([file('c')]);
+    photos.answer.give([file('a'), file('b')]);
+    inside.answer.give([file('c')]);
     expect(form.record['photos']).toBeUndefined();
     await form.goOn();
     await form.answer('workers', 15);

@@ -36,7 +36,7 @@ function leaveOut(
   const others = [...answer.holders].filter((holder) => !holder.isLeftOut);
   // Another question for the same answer keeps what the user gave, but fills in an automatic value of its own.
   const { giver, question } = answer.origin ?? { giver: 'user' };
-  const isOwn = giver !== 'user' && question === fields.find(field)?.question;
+  const isOwn = giver !== 'user' && question === fields.find(field)?.answer.question;
   if (scope[name] == null || (others.length && !(isOwn && others.some(({ original }) => original.autofill))))
     return false;
   if (!others.length && (isOpening || !fields.mayAnswer(field))) {
@@ -47,7 +47,7 @@ function leaveOut(
   answer.origin = undefined;
   scope[name] = undefined;
   others.forEach((holder) => {
-    holder.follow(undefined);
+    holder.answer.follow(undefined);
     holder.rules?.fill();
   });
   return true;
@@ -57,9 +57,9 @@ function bringBack(field: RuntimeField, name: string, { scope, fields }: ScopeMa
   if (count(scope, name, true)) return true;
   if (scope[name] != null || !fields.mayAnswer(field)) return false;
   const answer = answerIn(scope, name);
-  const value = answer.bringBack(fields.find(field)?.question);
+  const value = answer.bringBack(fields.find(field)?.answer.question);
   if (value === undefined) return false;
   scope[name] = value;
-  answer.holders.forEach((holder) => holder.follow(value));
+  answer.holders.forEach((holder) => holder.answer.follow(value));
   return true;
 }

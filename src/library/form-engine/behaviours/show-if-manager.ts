@@ -18,7 +18,7 @@ export class ShowIfManager {
   ) {}
 
   exec(): boolean {
-    const { original: field, control, scope } = this.node;
+    const { original: field, control, answer } = this.node;
     if (!control) {
       const consequence = "result defaulted to 'true'";
       console.warn(
@@ -29,7 +29,7 @@ export class ShowIfManager {
     return !!this.expressionParser.resolve(
       field.showIf,
       this.createContext(),
-      countedRecord(scope),
+      countedRecord(answer.scope),
       'Visibility',
     );
   }
@@ -47,7 +47,7 @@ export class ShowIfManager {
 
   private holds(condition: CompiledExpression): boolean {
     try {
-      return !!condition(countedRecord(this.node.scope), this.createContext(), ExpressionFunctions);
+      return !!condition(countedRecord(this.node.answer.scope), this.createContext(), ExpressionFunctions);
     } catch {
       return false;
     }

@@ -84,8 +84,8 @@ export class FieldHost implements OnChanges {
 
   ngOnChanges({ field, scope, content }: SimpleChanges<FieldHost>): void {
     if (field?.isFirstChange()) this.create(this.field());
-    else if (scope && !this.scopeManager) this.node?.move(this.scope() ?? {});
-    if (content) this.node?.follow(this.content());
+    else if (scope && !this.scopeManager) this.node?.answer.move(this.scope() ?? {});
+    if (content) this.node?.answer.follow(this.content());
   }
 
   private create(field: RuntimeField): void {
@@ -151,8 +151,8 @@ export class FieldHost implements OnChanges {
     component.control = node.control;
     component.cssClass = this.cssClass();
     const tell = () => {
-      const { scope } = node;
-      const told = { field: node.field(), content: node.value(), scope, options: node.options() };
+      const { scope } = node.answer;
+      const told = { field: node.field(), content: node.answer.value(), scope, options: node.options() };
       for (const [member, value] of Object.entries(told)) {
         if (inputs?.includes(member)) shown.setInput(member, value);
         else Object.assign(component, { [member]: value });
@@ -163,7 +163,7 @@ export class FieldHost implements OnChanges {
   }
 
   private answer(value: unknown): void {
-    if (this.node?.answer(value)) this.contentChange.emit(value);
+    if (this.node?.answer.give(value)) this.contentChange.emit(value);
   }
 
   /** In code: a binding would draw the fields around this one anew whenever it hides. */

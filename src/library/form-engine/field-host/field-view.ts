@@ -23,11 +23,11 @@ export abstract class FieldView<Control extends LinkedControl = LinkedControl> {
   }
 
   get scope(): Scope {
-    return this.node.scope;
+    return this.node.answer.scope;
   }
 
   get content(): unknown {
-    return this.node.value();
+    return this.node.answer.value();
   }
 
   get cssClass(): CssClasses | undefined {

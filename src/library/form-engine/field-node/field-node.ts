@@ -1,19 +1,16 @@
 import { DestroyableInjector, Injector, Signal, WritableSignal, computed, signal } from '@angular/core';
 import { FieldType } from '@sdk';
 import { Subject } from 'rxjs';
-import { PatternUtil } from '@library/foundation/records/pattern-util';
-import { KnControl } from '@library/controls/kn-control';
 import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { HierarchyUnitCache } from '@library/inputs/hierarchy/hierarchy-unit-cache';
 import { FieldWarning } from '../behaviours/field-warning';
 import { FormFieldService } from '../behaviours/form-field-service';
-import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
 import { isSection } from '../workflow/sections';
 import { WorkflowService } from '../workflow/workflow-service';
-import { Answer, Origin, answerIn } from './answer';
+import { FieldAnswer } from './field-answer';
 import { FieldUploads } from './field-uploads';
 import { RepeatItems } from './repeat-items';
 
@@ -24,10 +21,6 @@ export interface FieldPlace {
   /** The field around this one, also around the item that this one is in. */
   parent?: FieldNode;
 }
-
-const patternUtil = new PatternUtil();
-/** Null and absent are the same to a form. */
-const areSame = (a: unknown, b: unknown) => a === b || patternUtil.isEqual(a ?? null, b ?? null);
 
 /** Keeps a control disabled while its field takes no answer, whoever enables what is around it. */
 class ControlLock {
@@ -46,27 +39,22 @@ export class FieldNode {
   private readonly isHidden = signal(false);
   private readonly children = new Set<FieldNode>();
   private readonly workflow?: WorkflowService;
-  private known?: Answer;
   private rulesInjector?: DestroyableInjector;
   private ownUploads?: FieldUploads;
   private isGone = false;
   private isAnswerable?: boolean;
-  /** What it shows. Without a name in the definition, the answer stands nowhere else. */
-  private latest: unknown;
 
   /** Whether the user may see it at all. */
   readonly isSeen: boolean;
   /** Whether the record itself hides it, whoever looks at it and whenever. */
   isRuledOut = false;
-  /** Changes with the variation that applies. */
-  question: object;
+  readonly answer: FieldAnswer;
 
   /** Of a repeat. */
   readonly items?: RepeatItems;
 
   // The signals are made when somebody reads them: a long form has thousands of fields, most of them out of sight.
   private fieldSignal?: WritableSignal<RuntimeField>;
-  private valueSignal?: WritableSignal<unknown>;
   private optionsSignal?: Signal<unknown[]>;
   private loadedSignal?: WritableSignal<unknown[] | undefined>;
   private shownSignal?: Signal<boolean>;
@@ -78,18 +66,17 @@ export class FieldNode {
     /** As the definition has it. */
     readonly original: RuntimeField,
     /** The record that holds the answer. */
-    public scope: Scope,
+    scope: Scope,
     readonly control?: LinkedControl | null,
     /** Missing outside a form, where no rules apply. */
     readonly place?: FieldPlace,
   ) {
     const { type, isReadOnly } = original;
-    this.question = original;
     this.workflow = place?.injector.get(WorkflowService);
     this.isSeen = (this.workflow?.isVisible(original) ?? true) && (place?.parent?.isSeen ?? true);
     // A closed section stays disabled, whether it shows or not.
     const isClosed = !!place && isSection(original) && !this.workflow?.isOpen(original);
-    this.move(scope);
+    this.answer = new FieldAnswer(this, scope);
     if (control) {
       control.component = new ControlLock(() => isReadOnly || isClosed || !this.isSeen || this.isHidden());
       if (isReadOnly) control.disable({ onlySelf: true, emitEvent: false });
@@ -101,10 +88,6 @@ export class FieldNode {
   /** As variations present it. */
   get field(): Signal<RuntimeField> {
     return (this.fieldSignal ??= signal(this.original));
-  }
-
-  get value(): Signal<unknown> {
-    return (this.valueSignal ??= signal(this.content));
   }
 
   /** Whether no condition hides it, or what it stands in. */
@@ -152,31 +135,6 @@ export class FieldNode {
     )
       return false;
     return !isSection(original) || !workflow?.isSummary(original);
-  }
-
-  /** Who gave the answer. */
-  get origin(): Origin | undefined {
-    return this.known?.origin;
-  }
-
-  /** Whether the user has taken the answer out, so that no rule gives it again. */
-  get isEmptied(): boolean {
-    return this.origin?.giver === 'user' && ValidatorFunctions.isEmpty(this.content);
-  }
-
-  /** What it was last bound to. */
-  get bound(): unknown {
-    return this.known?.bound;
-  }
-
-  set bound(value: unknown) {
-    if (this.known) this.known.bound = value;
-  }
-
-  /** What the record holds at this moment. */
-  get content(): unknown {
-    const { identifier } = this.original;
-    return identifier ? this.scope[identifier] : this.latest;
   }
 
   /** Made when somebody asks for it: most fields have no rules. */
@@ -240,28 +198,15 @@ export class FieldNode {
     return this.isThere && this.isCounted && (workflow?.isFollowing(original) ?? true);
   }
 
-  /** To another record. */
-  move(scope: Scope): void {
-    const { identifier } = this.original;
-    this.scope = scope;
-    this.latest = undefined;
-    this.known?.holders.delete(this);
-    if (!identifier) return;
-    this.known = answerIn(scope, identifier);
-    this.known.holders.add(this);
-    this.valueSignal?.set(scope[identifier]);
-    if (scope[identifier] != null) this.follow(scope[identifier]);
-  }
-
   start(): void {
     const { sourceConfig, showIf, autofill, bindTo, variations } = this.original;
     if (sourceConfig || showIf || autofill || bindTo || variations.length) this.rules?.start();
-    this.items?.follow(this.content);
+    this.items?.follow(this.answer.content);
   }
 
   end(): void {
     this.isGone = true;
-    this.known?.holders.delete(this);
+    this.answer.end();
     this.parent?.children.delete(this);
     this.items?.follow(undefined);
     this.rulesInjector?.destroy();
@@ -276,51 +221,6 @@ export class FieldNode {
     this.loadedOptions.set(options);
   }
 
-  /**
-   * Takes what an input reports, unless it comes too late: the input then shows the record's answer again. What comes
-   * for a question that is hidden now, like a photo that was on its way, waits with the answers kept for it.
-   */
-  answer(value: unknown): boolean {
-    const { isLeftOut, original } = this;
-    if (areSame(value, isLeftOut ? this.latest : this.content)) return false;
-    if (!this.mayAnswer) {
-      this.setControl(this.content);
-      return false;
-    }
-    const origin: Origin = original.variations.length
-      ? { giver: 'user', question: this.question }
-      : { giver: 'user' };
-    if (!isLeftOut) this.store(value, origin);
-    else if (!ValidatorFunctions.isEmpty(value)) this.keep(value, origin);
-    return !isLeftOut;
-  }
-
-  /** Takes what a rule gives; false when nothing changes. */
-  write(value: unknown, origin: Origin): boolean {
-    if (areSame(value, this.content)) return false;
-    this.store(value, origin);
-    this.setControl(value);
-    return true;
-  }
-
-  /** Another variation asks something else: what the user answered before waits until that question is back. */
-  changeQuestion(): void {
-    const { known, content, question } = this;
-    if (!known || this.isLeftOut) return;
-    const isOther = known.origin?.giver === 'user' && known.origin.question !== question;
-    if (content != null && !isOther) return;
-    if (content != null) known.keep(content);
-    const value = known.bringBack(question);
-    this.store(value, value === undefined ? undefined : known.origin);
-    this.setControl(value);
-  }
-
-  /** Shows what the record holds since somebody else has written into it. */
-  follow(value: unknown): void {
-    this.show(value);
-    if (this.control instanceof KnControl) this.setControl(value);
-  }
-
   private get loadedOptions(): WritableSignal<unknown[] | undefined> {
     return (this.loadedSignal ??= signal(undefined));
   }
@@ -331,36 +231,6 @@ export class FieldNode {
 
   private get isCounted(): boolean {
     return !this.isRuledOut && (this.parent?.isCounted ?? true);
-  }
-
-  private keep(value: unknown, origin: Origin): void {
-    this.known?.bringBack(this.question);
-    this.known?.keep(value, origin);
-    this.show(value);
-  }
-
-  private store(value: unknown, origin?: Origin): void {
-    const { identifier } = this.original;
-    if (this.known) this.known.origin = origin;
-    if (identifier) this.scope[identifier] = value;
-    this.show(value);
-    this.known?.holders.forEach((other) => {
-      if (other !== this) other.follow(value);
-    });
-  }
-
-  private show(value: unknown): void {
-    this.latest = value;
-    this.valueSignal?.set(value);
-    this.items?.follow(value);
-  }
-
-  private setControl(value: unknown): void {
-    const { control } = this;
-    if (control instanceof KnControl) {
-      if (!areSame(control.value, value)) control.setValue(value);
-    } else if (value == null) control?.reset();
-    else control?.patchValue(value);
   }
 
   /** Automatic values wait until the field shows. */

@@ -31,7 +31,7 @@ export class FieldUploads extends FileUploads {
   protected override store(files: FileData[] | null): void {
     super.store(files);
     // No input may be there to report it.
-    this.node.answer(files ?? undefined);
+    this.node.answer.give(files ?? undefined);
   }
 
   private holdUp(isBusy: boolean): void {

@@ -107,7 +107,7 @@ export class RepeatItems {
     const hasInputs = view === 'forms';
     if (hasInputs === this.hasInputs) return;
     this.hasInputs = hasInputs;
-    if (hasInputs) this.follow(this.repeat.content);
+    if (hasInputs) this.follow(this.repeat.answer.content);
     else this.shown().forEach((item) => item.takeAsFilledIn());
   }
 

@@ -161,7 +161,7 @@ export class Scenario {
     if (!node.shown() || node.disabled()) throw new Error(`'${path}' takes no answer now`);
     control?.markAsDirty();
     control?.markAsTouched();
-    node.answer(value);
+    node.answer.give(value);
     if (control instanceof KnControl) control.setValue(value);
     else control?.updateValueAndValidity();
   }
@@ -173,13 +173,13 @@ export class Scenario {
 
   /** Adds an item to a repeat. */
   async add(path: string, item: Scope = {}): Promise<void> {
-    const { content } = this.field(path);
+    const { content } = this.field(path).answer;
     const items = Array.isArray(content) ? content : [];
     await this.answer(path, [...items, { _id: generateUUID(), ...item }]);
   }
 
   async remove(path: string, index: number): Promise<void> {
-    await this.answer(path, (this.field(path).content as unknown[]).toSpliced(index, 1));
+    await this.answer(path, (this.field(path).answer.content as unknown[]).toSpliced(index, 1));
   }
 
   /** Gives the record to store, or nothing when the action is refused; `answers` go to what it asks for. */

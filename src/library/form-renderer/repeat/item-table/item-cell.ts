@@ -42,6 +42,6 @@ export class ItemCell {
   private getAnswer(field: RuntimeField) {
     const node = this.item().scopeManager.fields.find(field);
     if (!node?.shown()) return undefined;
-    return this.descriptions.transform(node.value(), node.field(), node.scope)?.[0]?.data;
+    return this.descriptions.transform(node.answer.value(), node.field(), node.answer.scope)?.[0]?.data;
   }
 }
