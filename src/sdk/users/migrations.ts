@@ -1,4 +1,5 @@
 import { coerceDataToTarget } from '../conversions/coerce-data-to-target';
+import { fieldTypeToDataType } from '../conversions/field-type-to-data-type';
 import { FieldType } from '../definitions/field-enums';
 import { isBoolean, isDictionary, isNotNull, isOptionalType, isString } from '../guards';
 import { Claim, mapClaimsToClaimsRecord } from '../values/claim';
@@ -21,18 +22,11 @@ export function mapClaimsToClaimsRecordKORVANE7599(
   );
 }
 
-function typeClaim(value: string, type: FieldType | undefined): unknown {
-  switch (type) {
-    case FieldType.Bool:
-      return coerceDataToTarget(value, { type: DataType.Boolean }) ?? value;
-    case FieldType.Number:
-      return coerceDataToTarget(value, { type: DataType.Number }) ?? value;
-    case FieldType.MultiChoice:
-    case FieldType.TextArray:
-      return [value];
-    default:
-      return value;
-  }
+const typed: unknown[] = [DataType.Boolean, DataType.Number, DataType.MultiChoice, DataType.StringArray];
+
+function typeClaim(value: string, fieldType: FieldType | undefined): unknown {
+  const type = fieldType && fieldTypeToDataType(fieldType);
+  return type && typed.includes(type) ? (coerceDataToTarget(value, { type }) ?? value) : value;
 }
 
 /** Gives a user record of the older form its status, in place. */

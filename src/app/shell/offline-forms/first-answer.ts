@@ -1,18 +1,8 @@
 import { QueuedForm } from '@app/content/queue/queue-database';
 import { DataDisplayInfo } from '@library/data/display/data-display-info';
 import { fieldIterator } from '@library/foundation/forms/field-iterator';
-import { FieldType, fieldTypeToDataType, isNotNull } from '@sdk';
-
-/** What tells one report from the next: times, places and pictures of a morning look alike. */
-const telling: FieldType[] = [
-  FieldType.Text,
-  FieldType.MultiText,
-  FieldType.Number,
-  FieldType.Choice,
-  FieldType.MultiChoice,
-  FieldType.Lookup,
-  FieldType.Hierarchy,
-];
+import { traitsOf } from '@library/foundation/records/field-types';
+import { fieldTypeToDataType, isNotNull } from '@sdk';
 
 /** The first answer that the user has given himself, as a text. */
 export function findFirstAnswer(
@@ -21,7 +11,8 @@ export function findFirstAnswer(
 ): string | undefined {
   for (const { field } of fieldIterator(form.fields, undefined, { order: 'preOrder' })) {
     const { identifier, type, format, options, autofill } = field;
-    const value = identifier && !autofill && telling.includes(type) ? data?.[identifier] : undefined;
+    const value =
+      identifier && !autofill && traitsOf(type)?.texts.includes('form') ? data?.[identifier] : undefined;
     const text = isNotNull(value) && say(value, { type: fieldTypeToDataType(type), format, options });
     if (text) return text;
   }

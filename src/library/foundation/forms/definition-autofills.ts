@@ -1,12 +1,11 @@
-import { FieldType, coerceDataToTarget, fieldTypeToDataType } from '@sdk';
+import { FieldType, coerceDataToTarget, fieldTypeToDataType, isNotNull, isNumber } from '@sdk';
 import { toLiteral } from '../expressions/to-literal';
-import { fieldTypesWith, holdsQuestions } from '../records/field-types';
+import { fieldTypesWith, holdsQuestions, traitsOf } from '../records/field-types';
 import { fieldIterator } from './field-iterator';
 
-export const AutofillFieldTypes: readonly FieldType[] = fieldTypesWith(({ texts }) => texts.includes('link'));
-
-const dateTypes = [FieldType.Date, FieldType.Time, FieldType.DateTime];
-const decimalNumber = /^-?\d+(\.\d+)?$/;
+export const AutofillFieldTypes: readonly FieldType[] = fieldTypesWith(
+  ({ texts }) => texts.includes('link') || texts.includes('key'),
+);
 
 interface AutofillField {
   type: FieldType;
@@ -38,8 +37,9 @@ export function amendDefinitionAutofills(
 function toExpression(type: FieldType, value: unknown): string | undefined {
   if (value === null || value === undefined) return undefined;
   const text = String(value);
-  if (type === FieldType.Number) return decimalNumber.test(text) ? text : undefined;
-  const isReadable =
-    !dateTypes.includes(type) || coerceDataToTarget(text, { type: fieldTypeToDataType(type)! });
-  return isReadable ? toLiteral(text) : undefined;
+  if (traitsOf(type)?.texts.includes('key')) return toLiteral(text);
+  const read = coerceDataToTarget(text, { type: fieldTypeToDataType(type)! });
+  // The figures at the beginning of "12 Main Street" are no number.
+  if (isNumber(read)) return read === Number(text) ? String(read) : undefined;
+  return isNotNull(read) ? toLiteral(text) : undefined;
 }

@@ -95,7 +95,7 @@ describe('FormFunctions', () => {
     const group = field('group', FieldType.Group, [again, floor]);
     const repeat = field('repeat', FieldType.Repeat, [item]);
     const definition = { fields: [field('', FieldType.Section, [name, group, count, repeat, seen, left])] };
-    const values = { name: "O'Brien\\\n", floor: 'two', count: '-12.5', seen: 'soon', left: '17:05:00' };
+    const values = { name: "O'Brien\\\n", floor: '12 B', count: '-12.5', seen: 'soon', left: '17:05:00' };
     FormFunctions.amendDefinitionAutofills(definition, values);
     expect([name, again, floor, count, item, seen, left].map((each) => each.autofill)).toEqual([
       "'O\\'Brien\\\\\\n'",

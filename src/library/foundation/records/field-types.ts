@@ -13,10 +13,11 @@ interface FieldTypeTraits {
   column: 'sorted' | 'shown' | 'held' | null;
   filter: FieldTypeFilter | null;
   /**
-   * Where a text stands for the value: the parameter of a link fills in a field, claims are texts, and a record that
-   * others choose has a title.
+   * Where a text stands for the value: the parameter of a link fills in a field, with the value itself or with the key
+   * of a record; claims are texts; a record that others choose has a title; and a stored form goes by an answer, though
+   * not by times, places and pictures, which look alike within a morning.
    */
-  texts: readonly ('link' | 'claim' | 'title')[];
+  texts: readonly ('link' | 'key' | 'claim' | 'title' | 'form')[];
 }
 
 interface FieldTypeFilter {
@@ -46,23 +47,23 @@ const reported = (type: FilterType) => ({ type });
 
 // prettier-ignore
 const fieldTypes: Record<FieldType, FieldTypeTraits> = {
-  Text:           { icon: 'text',          holds: null,        members: null,     column: 'sorted', filter: configured(Text, equality),          texts: ['link', 'claim', 'title'] },
-  MultiText:      { icon: 'multiText',     holds: null,        members: null,     column: 'sorted', filter: configured(Text, equality),          texts: ['link', 'claim', 'title'] },
+  Text:           { icon: 'text',          holds: null,        members: null,     column: 'sorted', filter: configured(Text, equality),          texts: ['link', 'claim', 'title', 'form'] },
+  MultiText:      { icon: 'multiText',     holds: null,        members: null,     column: 'sorted', filter: configured(Text, equality),          texts: ['link', 'claim', 'title', 'form'] },
   Phone:          { icon: 'telephone',     holds: null,        members: null,     column: 'shown',  filter: reported(Text),                      texts: ['link', 'claim', 'title'] },
   Email:          { icon: 'mail',          holds: null,        members: null,     column: 'sorted', filter: reported(Text),                      texts: ['link', 'claim', 'title'] },
   Website:        { icon: 'earth',         holds: null,        members: null,     column: 'sorted', filter: reported(Text),                      texts: ['link', 'title'] },
-  Number:         { icon: 'number',        holds: null,        members: null,     column: 'sorted', filter: configured(NumberRange, order),      texts: ['link', 'claim', 'title'] },
+  Number:         { icon: 'number',        holds: null,        members: null,     column: 'sorted', filter: configured(NumberRange, order),      texts: ['link', 'claim', 'title', 'form'] },
   Cost:           { icon: 'cost',          holds: null,        members: null,     column: 'shown',  filter: configured(Cost, order),             texts: [] },
   Date:           { icon: 'date',          holds: null,        members: null,     column: 'sorted', filter: offered(DateRange, order),           texts: ['link', 'claim'] },
   Time:           { icon: 'time',          holds: null,        members: null,     column: 'sorted', filter: offered(TimeRange, order),           texts: ['link', 'claim'] },
   DateTime:       { icon: 'dateTime',      holds: null,        members: null,     column: 'sorted', filter: offered(DatetimeRange, order),       texts: ['link'] },
   ZonedDateTime:  { icon: 'zonedDateTime', holds: null,        members: null,     column: 'shown',  filter: offered(ZonedDatetimeRange, order),  texts: ['claim'] },
   Bool:           { icon: 'bool',          holds: null,        members: null,     column: 'shown',  filter: offered(Bool, equality),             texts: ['claim'] },
-  Choice:         { icon: 'singleChoice',  holds: null,        members: null,     column: 'shown',  filter: offered(Choice, membership),         texts: [] },
-  MultiChoice:    { icon: 'multiChoice',   holds: null,        members: null,     column: 'shown',  filter: offered(OptionArray, contents),      texts: ['claim'] },
+  Choice:         { icon: 'singleChoice',  holds: null,        members: null,     column: 'shown',  filter: offered(Choice, membership),         texts: ['form'] },
+  MultiChoice:    { icon: 'multiChoice',   holds: null,        members: null,     column: 'shown',  filter: offered(OptionArray, contents),      texts: ['claim', 'form'] },
   TextArray:      { icon: 'text',          holds: null,        members: null,     column: 'shown',  filter: offered(TextArray, contents),        texts: [] },
-  Lookup:         { icon: 'lookup',        holds: null,        members: null,     column: 'sorted', filter: offered(DataSeedArray, membership),  texts: ['link'] },
-  Hierarchy:      { icon: 'hierarchy',     holds: null,        members: 'unit',   column: 'shown',  filter: offered(HierarchyUnit, descent),     texts: ['link'] },
+  Lookup:         { icon: 'lookup',        holds: null,        members: null,     column: 'sorted', filter: offered(DataSeedArray, membership),  texts: ['key', 'form'] },
+  Hierarchy:      { icon: 'hierarchy',     holds: null,        members: 'unit',   column: 'shown',  filter: offered(HierarchyUnit, descent),     texts: ['key', 'form'] },
   GeoLocation:    { icon: 'geoLocation',   holds: 'parts',     members: null,     column: 'shown',  filter: null,                                texts: ['claim'] },
   Address:        { icon: 'address',       holds: 'parts',     members: null,     column: 'shown',  filter: null,                                texts: [] },
   Link:           { icon: 'link',          holds: null,        members: 'link',   column: 'shown',  filter: null,                                texts: [] },
