@@ -106,7 +106,11 @@ const signInRoutes: Routes = [
   },
 ];
 
-/** What opens each kind of published content. An entry here is all that a new kind needs outside its own folder. */
+/**
+ * What opens each kind of published content. For a new one the compiler asks for an entry here, and in `node-kinds.ts`
+ * for a type of node that leads there. It does not ask for what only some need: an address of its own (`nodeRoutes`), a
+ * tag that marks it (`findMarkedType`), and content that opens in its screen (`findContentTarget`).
+ */
 export const contentKinds: Required<ContentKinds> = {
   [ContentType.Form]: loadForm,
   [ContentType.Table]: () => import('./dashboards/table-page/open-table').then((file) => file.openTable),
