@@ -1,3 +1,5 @@
+import { setTimeout as wait } from 'node:timers/promises';
+
 /** Something that goes wrong with the next calls that match. */
 export interface Fault {
   /** Any method when absent. */
@@ -24,13 +26,22 @@ export interface Fault {
 
 export class Faults {
   #faults: (Fault & { left: number })[] = [];
+  #end = new AbortController();
 
   add(fault: Fault): void {
     this.#faults.push({ ...fault, left: fault.times ?? 1 });
   }
 
+  /** Whoever is held up goes on at once. */
   clear(): void {
     this.#faults = [];
+    this.#end.abort();
+    this.#end = new AbortController();
+  }
+
+  async holdUp({ delay }: Fault): Promise<void> {
+    const { signal } = this.#end;
+    if (delay) await wait(delay, undefined, { signal }).catch(() => undefined);
   }
 
   /** The first fault that is due for the call; it then counts as used once. */

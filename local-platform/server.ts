@@ -1,5 +1,4 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { setTimeout as wait } from 'node:timers/promises';
 import { gzipSync } from 'node:zlib';
 import { bearerToken, identify } from './access.ts';
 import { Call } from './call.ts';
@@ -29,7 +28,7 @@ export async function serve(
   const { state, log } = platform;
   const isControl = url.startsWith('/_local/');
   const fault = isControl ? undefined : state.faults.take(method, splitAddress(url).path);
-  if (fault?.delay) await wait(fault.delay);
+  if (fault) await state.faults.holdUp(fault);
   const body = await readBody(request, fault);
   // The connection was cut, by the fault or by the caller.
   if (!body) return;

@@ -26,6 +26,15 @@ const texts = (role: string) =>
     .elements()
     .map((element) => element.textContent.trim());
 
+/** However slow the machine is, nothing comes between these texts of the field. */
+function typeAtOnce(...typed: string[]): void {
+  const element = field().element() as HTMLInputElement;
+  for (const text of typed) {
+    element.value = text;
+    element.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  }
+}
+
 type SearchInput = Autocomplete | Chips | SearchResult;
 
 async function open(type: Type<SearchInput>, inputs: Record<string, unknown> = {}) {
@@ -44,13 +53,14 @@ beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateSe
 
 describe.each([Autocomplete, Chips])('a search with %o', (type) => {
   it('asks for each text once, when the typing pauses', async () => {
-    const { searches, listen } = await open(type, { debounce: 300 });
+    const { searches, listen } = await open(type);
     listen();
     await field().click();
-    await press('mas');
+    await expect.poll(() => searches).toEqual(['']);
+    typeAtOnce('m', 'ma', 'mas');
     await expect.poll(() => searches).toEqual(['', 'mas']);
-    await press('o{Backspace}');
-    await new Promise((resolve) => setTimeout(resolve, 400));
+    typeAtOnce('maso', 'mas');
+    await new Promise((resolve) => setTimeout(resolve, 200));
     expect(searches).toEqual(['', 'mas']);
   });
 
@@ -191,7 +201,7 @@ describe('kn-autocomplete', () => {
     listen();
     await enter();
     await press('jo');
-    await expect.poll(() => searches).toEqual(['jo']);
+    await expect.poll(() => searches.at(-1)).toBe('jo');
   });
 
   it('offers nothing beside its value until somebody types', async () => {

@@ -52,6 +52,11 @@ export async function causeFault(path: string, fault: object): Promise<void> {
   });
 }
 
+/** From now on all goes well, also for the calls that are held up. */
+export async function endFaults(): Promise<void> {
+  await fetch(`${connection.baseUrl}/_local/faults`, { method: 'DELETE' });
+}
+
 /** The fault that a gateway, a web filter or a hotel's login page answers in place of the platform. */
 export const webPage = (status = 200) => ({
   status,

@@ -6,7 +6,7 @@ import { ContentKinds } from '@app/content/node/content-kinds';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { StructureNode, StructureNodeType, TableDetailTemplate } from '@sdk';
-import { causeFault, connection, resetPlatform } from '@sdk/testing/local-platform';
+import { causeFault, endFaults, resetPlatform } from '@sdk/testing/local-platform';
 import { EMPTY } from 'rxjs';
 import { page } from 'vitest/browser';
 import { openTable } from '../table-page/open-table';
@@ -60,9 +60,16 @@ it('names a table that is broken, and opens it at another try', async () => {
   await causeFault('tables/inspection-table', { status: 500, times: 9 });
   await open('inspector');
   await expect.element(heading('inspection-table')).toBeVisible();
-  await fetch(`${connection.baseUrl}/_local/faults`, { method: 'DELETE' });
+  await endFaults();
   await page.getByRole('button', { name: SharedTermsTK.ActionRetry }).click();
   await expect.poll(tables).toEqual(['Inspections']);
+});
+
+it('leaves out a table that the user may not see', async () => {
+  await causeFault('tables/inspection-table', { status: 403, times: 9 });
+  await open('supervisor');
+  const blocks = () => [...document.querySelectorAll<HTMLElement>('kh-dashboard-table')];
+  await expect.poll(() => blocks().map(({ hidden }) => hidden)).toEqual([true, false, true]);
 });
 
 it('leaves to developers what an unexpected error says', async () => {

@@ -139,6 +139,17 @@ it('lists nothing anew for a search that is only entered', async () => {
   expect(asked.length).toBe(1);
 });
 
+it('lets Back lead out of a search at once, not letter by letter', async () => {
+  const { router } = await open('/list/cranes');
+  router.setUpLocationChangeListener();
+  for (const text of ['q', 'qu', 'quay']) {
+    await search.fill(text);
+    await expect.poll(() => router.url).toBe(`/list/cranes;q=${text}`);
+  }
+  TestBed.inject(Location).back();
+  await expect.poll(() => router.url).toBe('/list/cranes');
+});
+
 it('lets Back lead to the list from a record that was opened while a search was on its way', async () => {
   const { router } = await open('/list/cranes');
   router.setUpLocationChangeListener();

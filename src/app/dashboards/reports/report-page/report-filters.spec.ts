@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { TableAddress } from '@library/filters-tables/container/table-address';
 import { DataSeed, DataSourceType, FieldType } from '@sdk';
-import { causeFault, resetPlatform } from '@sdk/testing/local-platform';
+import { causeFault, endFaults, resetPlatform } from '@sdk/testing/local-platform';
 import { of } from 'rxjs';
 import { startTables } from '../../testing/start-tables';
 import type { ReportCustomFilter } from '../report-models';
@@ -22,16 +22,16 @@ const site = {
 
 beforeEach(() => resetPlatform());
 
-async function open(customFilters: ReportCustomFilter[], address: Record<string, string>, slow: string) {
+/** What lies at the slow path comes once the faults have ended. */
+async function open(customFilters: ReportCustomFilter[], address: Record<string, string>, slow?: string) {
   await startTables('supervisor', [
     ReportFilters,
     { provide: TableAddress, useValue: { params: of(address) } },
   ]);
-  await causeFault(slow, { delay: 700, times: 9 });
+  if (slow) await causeFault(slow, { delay: 60_000, times: 9 });
   const filters = TestBed.inject(ReportFilters);
   filters.configs.set([{ identifier: 'one', chartType: 'table', customFilters }]);
   filters.isComplete.set(true);
-  await new Promise((resolve) => setTimeout(resolve, 300));
   const nameOf = (name: string) => ([filters.values()?.[name]].flat()[0] as DataSeed | undefined)?._display;
   return { filters, nameOf };
 }
@@ -42,12 +42,24 @@ it.each([
 ])('%s', async (_, path, filter, atOnce) => {
   const { identifier } = filter;
   const { filters, nameOf } = await open([filter], { [identifier]: '3' }, path);
-  expect([filters.params(), nameOf(identifier)]).toEqual([atOnce, atOnce && '3']);
+  const asked = () => [filters.params(), nameOf(identifier)];
+  await expect.poll(asked).toEqual([atOnce, atOnce && '3']);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(asked()).toEqual([atOnce, atOnce && '3']);
+  await endFaults();
   await expect.poll(() => nameOf(identifier)).toMatch(/^\D+$/);
   await expect.poll(() => filters.params()).toEqual(atOnce ?? { site: nameOf(identifier) });
 });
 
 it('waits for no other name than that', async () => {
   const { filters, nameOf } = await open([owner, site], { owner: '3', site: '3' }, 'users');
-  expect([filters.params(), nameOf('owner')]).toEqual([{ owner: '3', site: 'West tower' }, '3']);
+  await expect
+    .poll(() => [filters.params(), nameOf('owner')])
+    .toEqual([{ owner: '3', site: 'West tower' }, '3']);
+});
+
+it('asks for no filter that it can’t apply', async () => {
+  const due = { identifier: 'due', label: 'Due', type: FieldType.Date };
+  const { filters } = await open([owner, due], { owner: '3', due: 'next week' });
+  await expect.poll(() => filters.params()).toEqual({ owner: '3' });
 });
