@@ -10,6 +10,7 @@ export const ShellTK = {
   ReportFilterEndDateLabel: 'report_filter_end_date_label',
   ReportFilterDateIntervalsLabel: 'report_filter_date_intervals_label',
   ReportResultNoDataLabel: 'report_result_no_data_label',
+  ReportResultNegativeLabel: 'report_result_negative_label',
   ContentNodeHomePageTitle: 'content_node_home_page_title',
   ContentNodeHomePageMessage: 'content_node_home_page_message',
   DashboardBucketActionSeeMore: 'dashboard_bucket_action_see_more',

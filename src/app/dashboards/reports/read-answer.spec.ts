@@ -22,8 +22,10 @@ it('draws, tells and saves what has gaps', () => {
   expect(toCsv(data)).toBe('\uFEFF,Tue,3\n,2,');
 });
 
-it('names months by their name', () => {
-  const labels = ['2026-04-01', 'Later', null];
-  expect(readData({ labels }, 'monthly').labels).toEqual(['Apr 2026', 'Later', null]);
-  expect(readData({ labels }, 'daily').labels).toEqual(labels);
+it.each([
+  ['monthly', ['2026-04-01', 'Later', null], ['Apr 2026', 'Later', null]],
+  ['weekly', ['2026-04-06', 'Later', null], ['6 Apr', 'Later', null]],
+  [undefined, ['2026-12-31', '2027-01-01'], ['31 Dec 2026', '1 Jan 2027']],
+])('names times as people do: %s %j', (interval, labels, expected) => {
+  expect(readData({ labels }, interval).labels).toEqual(expected);
 });

@@ -1,6 +1,7 @@
 import {
   DATE_DATA_FORMAT,
   formatWallClock,
+  isDate,
   isDictionary,
   isNotNull,
   isStringNotEmpty,
@@ -29,15 +30,17 @@ export function readConfig(answer: Answer): ReportConfig {
 /** What is drawn can rely on its lists. */
 export function readData({ labels, datasets }: Answer, interval?: unknown): ReportData {
   const series = recordsOf(datasets).map((dataset) => ({ ...dataset, data: listOf(dataset['data']) }));
-  const names = listOf(labels) as ReportData['labels'];
   return {
-    labels: interval === ReportInterval.Monthly ? names.map(nameMonth) : names,
+    labels: nameTimes(listOf(labels) as ReportData['labels'], interval),
     datasets: series as ReportDataset[],
   };
 }
 
-/** The service tells a month by its first day. */
-const nameMonth = (label: ReportData['labels'][number]) =>
-  /^\d{4}-\d\d-01$/.test(String(label))
-    ? formatWallClock(parseWallClock(String(label), DATE_DATA_FORMAT), 'MMM yyyy')
-    : label;
+/** The service tells a time by its first day. */
+function nameTimes(labels: ReportData['labels'], interval: unknown): ReportData['labels'] {
+  const years = new Set(labels.filter(isDate).map((day) => day.slice(0, 4)));
+  const format = interval === ReportInterval.Monthly ? 'MMM yyyy' : years.size > 1 ? 'd MMM yyyy' : 'd MMM';
+  return labels.map((label) =>
+    isDate(label) ? formatWallClock(parseWallClock(label, DATE_DATA_FORMAT), format) : label,
+  );
+}

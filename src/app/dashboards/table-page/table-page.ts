@@ -69,7 +69,7 @@ export class TablePage {
   protected readonly isCounted = isRecordCountEnabled(this.table);
   protected readonly count = signal<number | undefined>(undefined);
   protected readonly isCounting = signal(true);
-  private counted?: TableDataSource<object>;
+  private counted?: TableDataSource['count'];
   protected readonly breadcrumbs;
 
   constructor() {
@@ -83,11 +83,11 @@ export class TablePage {
   }
 
   protected async updateCount(source: TableDataSource<object>): Promise<void> {
-    this.counted = source;
+    const counted = (this.counted = source.count);
     this.isCounting.set(true);
-    const count = await source.count;
-    // Another search has taken the place of this one.
-    if (this.counted !== source) return;
+    const count = await counted;
+    // Another search has taken the place of this one, or a change.
+    if (this.counted !== counted) return;
     this.count.set(count);
     this.isCounting.set(false);
   }

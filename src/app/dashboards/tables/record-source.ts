@@ -36,9 +36,13 @@ export class RecordSource<Item> extends TableDataSource<Item> {
     void this.count;
   }
 
-  /** Asked for once, and again after a failure. */
+  /** Asked for once, and again after a failure or a change. */
   override get count(): Promise<number | undefined> {
     return this.options.isCounted ? (this.total ??= this.askCount()) : Promise.resolve(undefined);
+  }
+
+  override forgetCount(): void {
+    this.total = undefined;
   }
 
   buildQuery({ limit, offset }: Partial<TableLoadOptions> = {}): Query {

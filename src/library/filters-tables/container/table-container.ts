@@ -136,7 +136,7 @@ export class TableContainer {
     this.dataSource.set(source);
   }
 
-  /** A count that has failed is asked for again. */
+  /** Whoever counts does so again, after a failure or a change. */
   protected tellSource(): void {
     const source = this.dataSource()!;
     untracked(() => this.dataSourceChange.emit(source));
@@ -205,7 +205,9 @@ export class TableContainer {
     const { item, trackBy = 'id' } = 'trackBy' in change ? change : { item: change };
     const keyOf = (_: number, record: object) => (record as Record<string, unknown>)[trackBy];
     const index = this.table().indexOf(item, keyOf);
-    if (index < 0) this.reloadSoon();
-    else this.table().updateItem(index, item);
+    if (index < 0) return this.reloadSoon();
+    this.table().updateItem(index, item);
+    this.dataSource()?.forgetCount();
+    this.tellSource();
   }
 }

@@ -12,7 +12,8 @@ export interface FilterEntryDataDescriptorAdapterConfig extends Pick<
   descriptorType: DataDescriptorType;
   /** Nothing where the user may not know of it, or where it is gone. */
   descriptorProperty?: DataPropertyDescriptor;
-  visibleFilterDescriptor: VisibleFilterDescriptor;
+  /** How a definition lists the filter, where it says more than its property. */
+  visibleFilterDescriptor?: VisibleFilterDescriptor;
 }
 
 /** Makes the filter that suits a property of records; it is unavailable where no filter may be. */

@@ -29,13 +29,7 @@ beforeEach(() =>
 function filterOf(descriptorType: DataDescriptorType, property: Partial<DataPropertyDescriptor>) {
   const adapter = TestBed.runInInjectionContext(() => new KnFilterEntryDataDescriptorAdapter());
   const descriptorProperty = { asInputFilter: true, label: 'X', ...property } as DataPropertyDescriptor;
-  const visibleFilterDescriptor = { identifier: descriptorProperty.identifier };
-  return adapter.transform({
-    descriptorType,
-    descriptorProperty,
-    visibleFilterDescriptor,
-    dataLoaderFactory,
-  });
+  return adapter.transform({ descriptorType, descriptorProperty, dataLoaderFactory });
 }
 
 function queryOf(entry: FilterEntry, value: FilterValue): string {

@@ -28,7 +28,7 @@ export class KnFilterEntryDataDescriptorAdapter implements FilterEntryDataDescri
   private readonly filterEntryAdapter = inject(FilterEntryAdapter);
 
   transform({ descriptorProperty, ...config }: FilterEntryDataDescriptorAdapterConfig): FilterEntry {
-    const { identifier, label = descriptorProperty?.label } = config.visibleFilterDescriptor;
+    const { identifier = '', label } = { ...descriptorProperty, ...config.visibleFilterDescriptor };
     if (descriptorProperty?.asInputFilter)
       try {
         return this.filterEntryAdapter.transform(toEntryConfig({ descriptorProperty, ...config }));
@@ -48,6 +48,7 @@ function toEntryConfig({
   const { identifier, label = '', options, sourceConfig, hierarchyConfig, type } = descriptorProperty;
   const isBucket = descriptorType === DataDescriptorType.Bucket;
   const descriptor = {
+    identifier,
     ...config.visibleFilterDescriptor,
     queryIdentifier: queryIdentifierOf(descriptorProperty, descriptorType),
   };

@@ -21,6 +21,8 @@ export class RecordPages<Item> {
   private results?: Subscription;
   /** What the source has delivered, doubles included. */
   private delivered = 0;
+  /** Whose change may have taken them out of the source: the pages behind them have moved up. */
+  private readonly changed = new Set<unknown>();
   /** Of a list that is renewed as many records as were there take their place at once. */
   private expected = 0;
   private gathered: readonly Item[] = [];
@@ -37,6 +39,7 @@ export class RecordPages<Item> {
     this.source = source;
     this.expected = source?.renews ? Math.max(this.expected, this.delivered) : 0;
     this.delivered = 0;
+    this.changed.clear();
     this.gathered = [];
     this.isRenewing.set(true);
     this.error.set(undefined);
@@ -62,12 +65,14 @@ export class RecordPages<Item> {
     this.loading.set(true);
     source.loadController = new AbortController();
     const { pageSize, exhaustAhead } = this.settings();
+    this.delivered = Math.max(0, this.delivered - this.changed.size);
+    this.changed.clear();
     source.load({ offset: this.delivered, limit: pageSize > 0 && exhaustAhead ? pageSize + 1 : pageSize });
   }
 
-  /** The source has a record less: those of the next page have moved up. */
-  forgetOne(): void {
-    this.delivered--;
+  /** For a record that was changed or is gone. The next page begins earlier, and may repeat what is there. */
+  noteChange(record: Item): void {
+    this.changed.add((record as { id?: unknown }).id ?? record);
   }
 
   private listen(source: TableDataSource<Item>): Subscription {

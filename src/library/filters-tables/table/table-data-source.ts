@@ -24,6 +24,11 @@ export abstract class TableDataSource<Item = unknown> {
     return Promise.resolve(undefined);
   }
 
+  /** A record has changed: whoever asks for the count again gets a new one. */
+  forgetCount(): void {
+    // Only some sources count.
+  }
+
   connect(): Observable<TableDataSourceResult<Item>> {
     return this.stream;
   }

@@ -12,6 +12,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { Sort } from '@library/foundation/sort';
 import { CellFor } from './cells/cell-for';
+import { ColumnChoices } from './columns/column-choices';
 import { Table } from './table';
 import { TableActionMultiplicity, TableConfig, TableRowContext } from './table-config';
 import { TableDataSource, TableLoadOptions } from './table-data-source';
@@ -117,6 +118,17 @@ describe('pages', () => {
     expect(names()).toEqual(['Crane 1', 'Crane 2', 'Crane 3', 'Crane 4']);
     expect(host.source().asked.map(({ offset }) => offset)).toEqual([0, 2, 4]);
     expect(table.status.exhausted).toBe(true);
+  });
+
+  it('begin earlier after a change, by which records may have left the list', async () => {
+    const { host, table, answer } = await open({ pageSize: 3 });
+    await answer({ data: cranes(1, 3) });
+    for (const index of [0, 1, 1]) table.updateItem(index, { ...cranes(1, 3)[index], load: 9 });
+    table.load();
+    await answer({ data: cranes(3, 5) });
+    table.load();
+    expect(host.source().asked.map(({ offset }) => offset)).toEqual([0, 1, 4]);
+    expect(names()).toEqual(['Crane 1', 'Crane 2', 'Crane 3', 'Crane 4', 'Crane 5']);
   });
 
   it.each([
@@ -300,6 +312,27 @@ it('remembers the columns of a user until they are reset, each change beside the
   table.resetPreferences();
   await expect.element(page.getByRole('columnheader', { name: 'Load' })).toBeVisible();
   expect([host.sort()?.name, stored['cranes']]).toEqual(['load', undefined]);
+});
+
+it('lets no user hide the last column', async () => {
+  const { table } = await open({}, { columns: [{ name: 'load', visible: false }] });
+  TestBed.createComponent(ColumnChoices).componentRef.setInput('table', table);
+  await expect.element(page.getByRole('checkbox', { name: 'Name' })).toBeDisabled();
+  await page.getByRole('checkbox', { name: 'Load' }).click();
+  await expect.element(page.getByRole('checkbox', { name: 'Name' })).toBeEnabled();
+});
+
+it('shows all of many columns, and where they go on', async () => {
+  const columns = Array.from({ length: 20 }, (_, index) => ({ name: `${index}`, label: 'Site' }));
+  const { answer } = await open({ columns, columnToggles: false });
+  await answer({ data: cranes(1, 2) });
+  const row = document.querySelector('[data-row]')!;
+  const rightOf = (element: Element) => Math.floor(element.getBoundingClientRect().right);
+  expect(rightOf(row.lastElementChild!)).toBeLessThanOrEqual(rightOf(row));
+  const shadow = () => document.querySelector('.shadow');
+  await expect.poll(shadow).not.toBeNull();
+  row.lastElementChild!.scrollIntoView();
+  await expect.poll(shadow).toBeNull();
 });
 
 it('leaves the whole width of a list to rows that offer nothing but their texts', async () => {

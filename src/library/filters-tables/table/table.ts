@@ -190,6 +190,7 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
     if (!row) return false;
     this.select.updateSelectItem(row.context.$implicit, record);
     this.shown.renew(row, record);
+    this.pages.noteChange(record);
     return true;
   }
 
@@ -202,7 +203,7 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
     const gone = this.getRow(index);
     if (!gone) return;
     this.select.deselect([gone.context.$implicit]);
-    this.pages.forgetOne();
+    this.pages.noteChange(gone.context.$implicit);
     this.shown.remove(index);
   }
 
@@ -263,14 +264,17 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
   }
 }
 
-const withVisibility = <Item>(
+/** A choice that would leave no column is none. */
+function withVisibility<Item>(
   columns: readonly TableColumn<Item>[],
   visibility: readonly ColumnVisibility[],
-): readonly TableColumn<Item>[] =>
-  columns.map((column) => {
+): readonly TableColumn<Item>[] {
+  const changed = columns.map((column) => {
     const chosen = visibility.find(({ name }) => name === column.name);
     return chosen ? { ...column, hidden: !chosen.visible } : column;
   });
+  return changed.every(({ hidden }) => hidden) ? columns : changed;
+}
 
 const toVisibility = (columns: readonly TableColumn<never>[]): ColumnVisibility[] =>
   columns.map(({ name, hidden }) => ({ name, visible: !hidden }));

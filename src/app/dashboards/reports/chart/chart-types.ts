@@ -2,10 +2,11 @@ import type { ChartType } from 'chart.js';
 
 /** How a type of chart is drawn, besides what its report says. */
 export interface ChartStyle {
-  /** Every value has a colour of its own, and stands for a part of the whole. */
+  /**
+   * Every value has a colour of its own, and stands for a part of the whole. Its names stand in a list below it: a
+   * legend would have no room for them.
+   */
   hasSlices?: boolean;
-  /** Its names stand in a list below it, not in a legend. */
-  isListed?: boolean;
   hasAxes?: boolean;
   /** How many letters of a name leave room for the chart; usually 18. */
   longestName?: number;
@@ -16,9 +17,6 @@ export interface ChartStyle {
   /** Of areas that lie over each other. */
   opacity?: number;
 }
-
-/** How many letters of a name a legend shows on a phone. */
-export const inLegend = 32;
 
 const white = '#ffffff';
 
@@ -31,9 +29,9 @@ const chartStyles: Record<ChartType, ChartStyle> = {
   scatter: { hasAxes: true },
   bubble: { hasAxes: true },
   radar: { hasTwoLines: true, border: { width: 2 }, opacity: 0.2 },
-  pie: { longestName: Infinity, hasSlices: true, isListed: true, border: { width: 1, colour: white } },
-  doughnut: { longestName: inLegend, hasSlices: true, border: { width: 1, colour: white } },
-  polarArea: { longestName: inLegend, hasSlices: true },
+  pie: { longestName: Infinity, hasSlices: true, border: { width: 1, colour: white } },
+  doughnut: { longestName: Infinity, hasSlices: true, border: { width: 1, colour: white } },
+  polarArea: { longestName: Infinity, hasSlices: true },
 };
 
 /** Of a type that nobody knows, the drawing itself tells. */

@@ -57,7 +57,7 @@ export class Chart {
 
   protected readonly slices = computed(() => {
     const { type, data } = this.config() as ChartConfiguration;
-    return getChartStyle(type).isListed ? listSlices(data) : [];
+    return getChartStyle(type).hasSlices ? listSlices(data) : [];
   });
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;

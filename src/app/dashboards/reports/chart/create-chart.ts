@@ -2,6 +2,7 @@ import type { ChartConfiguration, ChartDataset, ChartType, Plugin, TooltipItem }
 import { color as readColour } from 'chart.js/helpers';
 import type { Context } from 'chartjs-plugin-datalabels';
 import { isDictionary } from '@sdk';
+import { numberText } from '@library/foundation/number-text';
 import {
   DataLabelContent,
   ReportAxis,
@@ -11,7 +12,7 @@ import {
   ReportDataset,
   ReportPoint,
 } from '../report-models';
-import { ChartStyle, getChartStyle, inLegend } from './chart-types';
+import { ChartStyle, getChartStyle } from './chart-types';
 import { getSeriesColour, getSliceColours, toColour } from './report-colours';
 
 /** Pictures of a chart have a ground too. */
@@ -25,6 +26,9 @@ const ground: Plugin = {
     ctx.restore();
   },
 };
+
+/** How many letters of a name a legend shows on a phone. */
+const inLegend = 32;
 
 /** Made anew for each drawing: the library writes into what it is given. */
 export function createChart(config: ReportConfig, { labels, datasets }: ReportData): ChartConfiguration {
@@ -43,10 +47,10 @@ export function createChart(config: ReportConfig, { labels, datasets }: ReportDa
     options: {
       responsive: true,
       maintainAspectRatio: false,
-      layout: { padding: style.isListed ? 24 : 0 },
+      layout: { padding: style.hasSlices ? 24 : 0 },
       scales: style.hasAxes ? createScales(config) : {},
       plugins: {
-        legend: { ...legend, align: 'start', ...(style.isListed && { display: false }) },
+        legend: { ...legend, align: 'start', ...(style.hasSlices && { display: false }) },
         datalabels: createLabels(datalabels),
         tooltip: {
           callbacks: {
@@ -63,8 +67,12 @@ export function createChart(config: ReportConfig, { labels, datasets }: ReportDa
 export const textOf = (item: string | number | object | null | undefined): string =>
   String((isDictionary(item) ? item['value'] : item) ?? '');
 
-const shorten = (name: string, longestName = 18) =>
-  name.length > longestName ? `${name.slice(0, longestName - 1).trimEnd()}…` : name;
+/** Names often begin alike, and differ at their end. */
+function shorten(name: string, longestName = 18): string {
+  if (name.length <= longestName) return name;
+  const half = (longestName - 1) / 2;
+  return `${name.slice(0, Math.ceil(half)).trimEnd()}…${name.slice(-Math.floor(half)).trimStart()}`;
+}
 
 /** Broken at the space that is nearest to its middle. */
 function toTwoLines(name: string): string[] {
@@ -85,16 +93,18 @@ function createScales({ xAxis, yAxis }: ReportConfig) {
   return { ...(yAxis && { y: toScale(yAxis) }), ...(xAxis && { x: toScale(xAxis) }) };
 }
 
+const toLabel = (value: unknown) =>
+  typeof value === 'number' ? numberText(value, { isParted: true }) : value;
+
 function createLabels({ content, ...options }: ReportDataLabels = { display: false }) {
   const datasetOf = (context: Context) => context.dataset as unknown as ReportDataset;
-  const memberOf = (name: keyof ReportPoint) => (value: ReportPoint) => value[name];
   const formatters: Record<DataLabelContent, (value: never, context: Context) => unknown> = {
     [DataLabelContent.DatasetLabel]: (_, context) => datasetOf(context).label,
     [DataLabelContent.DataLabel]: (_, context) => datasetOf(context).labels?.[context.dataIndex] ?? null,
-    [DataLabelContent.Value]: (value) => value,
-    [DataLabelContent.X]: memberOf('x'),
-    [DataLabelContent.Y]: memberOf('y'),
-    [DataLabelContent.R]: memberOf('r'),
+    [DataLabelContent.Value]: toLabel,
+    [DataLabelContent.X]: ({ x }: ReportPoint) => toLabel(x),
+    [DataLabelContent.Y]: ({ y }: ReportPoint) => toLabel(y),
+    [DataLabelContent.R]: ({ r }: ReportPoint) => toLabel(r),
   };
   return { ...options, ...(content && { formatter: formatters[content] }) };
 }

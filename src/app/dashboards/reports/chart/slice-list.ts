@@ -1,3 +1,4 @@
+import { numberText } from '@library/foundation/number-text';
 import type { ChartData } from 'chart.js';
 
 /** Of all that is written into a chart. */
@@ -19,9 +20,17 @@ export function listSlices({ labels = [], datasets: [dataset] }: ChartData): Sli
   return values.map((value, index) => ({
     name: String(labels[index] ?? ''),
     colour: String(colours[index % colours.length]),
-    value: value.toLocaleString(),
-    share: (value / total || 0).toLocaleString(undefined, { style: 'percent', maximumSignificantDigits: 2 }),
+    value: numberText(value, { isParted: true }),
+    share: shareText((100 * value) / total || 0),
   }));
+}
+
+/** Nothing and all are said of nothing and all alone. */
+function shareText(percent: number): string {
+  const rounded = Math.round(percent * 10) / 10;
+  if (percent > 0 && rounded === 0) return `< ${numberText(0.1)}%`;
+  if (percent < 100 && rounded === 100) return `> ${numberText(99.9)}%`;
+  return `${numberText(rounded)}%`;
 }
 
 /** In pixels. */

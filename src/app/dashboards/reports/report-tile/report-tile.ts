@@ -51,15 +51,18 @@ export class ReportTile {
   });
 
   protected readonly isTable = computed(() => this.reportConfig().chartType === 'table');
-  /** Parts of nothing can't be drawn; over time or beside others, nothing is an answer. */
-  protected readonly isEmpty = computed(() => {
+  /** Why there is no chart. Parts can't be of nothing, nor less than it; over time or beside others both may be. */
+  protected readonly obstacle = computed(() => {
+    const values = this.data()?.datasets.flatMap(({ data }) => data) ?? [];
     const { hasSlices } = getChartStyle(this.reportConfig().chartType);
-    const isDrawn = (value: ReportDataset['data'][number]) => !hasSlices || Number(textOf(value)) > 0;
-    return !this.data()?.datasets.some(({ data }) => data.some(isDrawn));
+    const parts = hasSlices ? values.map((value) => Number(textOf(value))) : [];
+    if (parts.some((part) => part < 0)) return ShellTK.ReportResultNegativeLabel;
+    const isEmpty = hasSlices ? !parts.some((part) => part > 0) : !values.length;
+    return isEmpty ? ShellTK.ReportResultNoDataLabel : undefined;
   });
   protected readonly drawing = computed(() => {
     const data = this.data();
-    return data && !this.isTable() && !this.isEmpty() ? createChart(this.reportConfig(), data) : undefined;
+    return data && !this.isTable() && !this.obstacle() ? createChart(this.reportConfig(), data) : undefined;
   });
   protected readonly description = computed(() => {
     const data = this.data();

@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { Icon } from '@library/kit/icon/icon';
@@ -19,6 +19,7 @@ import { TableRef } from '../table-ref';
           <input
             type="checkbox"
             [checked]="!column.hidden"
+            [disabled]="column === only()"
             (change)="toggle(column.name, $any($event.target).checked)"
           />
           {{ column.label }}
@@ -31,6 +32,13 @@ import { TableRef } from '../table-ref';
 export class ColumnChoices {
   readonly table = input.required<TableRef>();
   protected readonly keys = CommonTK;
+  /** Without it the table would show empty lines. */
+  protected readonly only = computed(() => {
+    const [first, ...others] = this.table()
+      .columns()
+      .filter(({ hidden }) => !hidden);
+    return others.length ? undefined : first;
+  });
 
   protected toggle(name: string, visible: boolean): void {
     this.table().updateVisibleColumns([{ name, visible }]);

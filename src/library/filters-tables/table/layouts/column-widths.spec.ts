@@ -1,10 +1,14 @@
 import { columnWidths } from './column-widths';
 
-it('leaves a date in one line, and lets a long text take several', () => {
+it('leaves a date and a number in one line, and lets a long text take several', () => {
   const leastFor = (on: string) => {
     const rows = [{ memoize: { columnsText: { on } } }] as never;
     return parseFloat(columnWidths([{ name: 'on', label: 'On' }], rows).replace('minmax(min(', ''));
   };
+  const link = document.body.appendChild(document.createElement('b'));
+  link.textContent = 'SAM-0001';
+  expect(leastFor('SAM-0001')).toBeGreaterThan(link.offsetWidth / 16 + 1);
+  link.remove();
   expect(leastFor('Wed 30 Sep, 2026')).toBeGreaterThan(8);
   expect(leastFor('A long story. '.repeat(20))).toBeLessThan(20);
 });

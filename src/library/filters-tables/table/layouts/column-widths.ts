@@ -12,7 +12,10 @@ const [character, edge, most, end] = [0.56, 1.25, 18, 1];
 const headingWidth = (heading: string) =>
   Math.min(8.5, Math.max(4.5, 2.6 + 0.65 * Math.max(...heading.split(/\s/).map(({ length }) => length))));
 
-const longestLine = (text: string) => Math.max(...text.split('\n').map(({ length }) => length));
+/** In small letters. Capitals and digits are wider: a number such as "SAM-0001" would break at its hyphen. */
+const lengthOf = (line: string) => line.length * (/\p{Ll}/u.test(line) ? 1 : 1.3);
+
+const longestLine = (text: string) => Math.max(...text.split('\n').map(lengthOf));
 
 /**
  * Shares the width of a table by what its first rows hold, and leaves dates and names in one line: where there is no
@@ -25,7 +28,7 @@ export function columnWidths<Item>(
 ): string {
   const first = rows.slice(0, looked);
   const widths = columns.map(({ name, label }, index) => {
-    const lengths = first.map(({ memoize }) => longestLine(memoize.columnsText[name] ?? ' '.repeat(other)));
+    const lengths = first.map(({ memoize }) => longestLine(memoize.columnsText[name] ?? 'x'.repeat(other)));
     const longest = Math.max(0, ...lengths);
     const least = Math.max(headingWidth(label), Math.min(most, longest * character + edge));
     const share = Math.min(wide, Math.max(narrow, Math.max(label.length, longest) + around));

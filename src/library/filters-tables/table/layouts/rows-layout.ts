@@ -2,6 +2,7 @@ import { Component, computed } from '@angular/core';
 import { SortDirections } from '@sdk';
 import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
 import { DataDisplayTableComponentRegistry } from '@library/display/components/data-display-table-component-registry';
+import { WideContent } from '@library/kit/wide-content/wide-content';
 import { Cell } from '../cells/cell';
 import { ColumnToggles } from '../columns/column-toggles';
 import { RowMenu } from '../parts/row-menu';
@@ -16,7 +17,7 @@ const ariaSorts = { [SortDirections.Ascending]: 'ascending', [SortDirections.Des
 
 @Component({
   selector: 'kn-rows-layout',
-  imports: [Cell, ColumnToggles, OpenRow, RowLink, RowMenu, SelectCell, SortElement],
+  imports: [Cell, ColumnToggles, OpenRow, RowLink, RowMenu, SelectCell, SortElement, WideContent],
   templateUrl: './rows-layout.html',
   styleUrl: './rows-layout.css',
   providers: [{ provide: DataDisplayComponentRegistry, useExisting: DataDisplayTableComponentRegistry }],
