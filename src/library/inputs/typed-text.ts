@@ -110,6 +110,12 @@ export class TypedText {
   }
 }
 
+/** As if the user had typed it over all that stands there: only this way can it be undone. */
+export function typeText(field: HTMLInputElement, text: string): void {
+  field.select();
+  document.execCommand(text ? 'insertText' : 'delete', false, text);
+}
+
 /** Leaves the same text alone: written again, it would end what an input method is composing. */
 export function showText(field: HTMLInputElement, text: string): void {
   if (field.value !== text) field.value = text;

@@ -19,6 +19,16 @@ export function costText({ amount, currency }: CostModelFormat): string {
 /** What stands before an amount that is typed: a dollar sign would mislead for other currencies. */
 export const currencySign = (currency: string) => (dollars.has(currency) ? '$' : currency);
 
+/** All the ways in which an amount may name its currency: EUR, €. */
+export function currencyNames(currency: string): string[] {
+  if (!/^[a-z]{3}$/i.test(currency)) return [currency];
+  const displays = ['code', 'symbol', 'narrowSymbol'] as const;
+  return displays.map((currencyDisplay) => {
+    const format = new Intl.NumberFormat('en', { style: 'currency', currency, currencyDisplay });
+    return format.formatToParts(0).find(({ type }) => type === 'currency')?.value ?? currency;
+  });
+}
+
 export function bytesText(count: number): string {
   const [unit, scale] = byteUnits.find(([, size]) => count >= size) ?? ['byte', 1];
   const scaled = count / scale;

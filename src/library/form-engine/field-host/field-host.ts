@@ -15,7 +15,7 @@ import {
   reflectComponentType,
   viewChild,
 } from '@angular/core';
-import { FieldTemplate } from '@sdk';
+import { FieldTemplate, FieldType } from '@sdk';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import {
   ComponentRegistry,
@@ -134,7 +134,10 @@ export class FieldHost implements OnChanges {
     const shown = this.place().createComponent(type as Type<FieldTypeComponent>, { injector: this.injector });
     const component = shown.instance;
     const { requiredSuffix, optionalSuffix } = this.formService?.definitionSettings ?? {};
-    const suffix = node.original.isRequired ? requiredSuffix : optionalSuffix;
+    const { isRequired, parent } = node.original;
+    // The narrow column of a survey has room for what must be answered.
+    const isRating = parent?.type === FieldType.Survey;
+    const suffix = isRequired ? requiredSuffix : isRating ? undefined : optionalSuffix;
     if (suffix !== undefined) component.suffix = suffix;
     component.contentChange = { emit: (value) => this.answer(value) };
     node.warning?.retry.set(component.retry?.bind(component));

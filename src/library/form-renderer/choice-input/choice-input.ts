@@ -1,6 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
 import { FieldTemplate, FieldType, isDataSeed } from '@sdk';
-import { Help } from '@library/kit/help/help';
 import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';
 import { FormFieldService } from '@library/form-engine/behaviours/form-field-service';
 import { ContentRadios } from '@library/inputs/radio/content-radios';
@@ -15,7 +14,7 @@ const drawn: (string | undefined)[] = [DropDown, OptionWithContent, Buttons, Rad
 /** One of several options: those of the field, of its data source, or of the survey around it. */
 @Component({
   selector: 'kn-choice-input',
-  imports: [ContentRadios, DataSeedMappingsDisplay, FieldInputConnection, Help, LabelNotes, Radio, Select],
+  imports: [ContentRadios, DataSeedMappingsDisplay, FieldInputConnection, LabelNotes, Radio, Select],
   templateUrl: './choice-input.html',
 })
 export class ChoiceInput extends FieldInput {

@@ -210,6 +210,14 @@ describe('A survey', () => {
     host.disabled.set(true);
     await expect.element(page.getByRole('definition').filter({ hasText: 'Large' }).first()).toBeVisible();
   });
+
+  it('marks what must be answered', async () => {
+    const fields = [{ ...survey, fields: [question('Boots', { isRequired: true }), question('Gloves')] }];
+    const settings = { requiredSuffix: '*', optionalSuffix: '(optional)' };
+    await showForm({ identifier: 'visit', label: 'Visit', settings, fields });
+    const labels = [...document.querySelectorAll('.survey .kn-input-label')];
+    expect(labels.map(({ textContent }) => textContent.trim())).toEqual(['Boots*', 'Gloves']);
+  });
 });
 
 describe('Pages to turn', () => {

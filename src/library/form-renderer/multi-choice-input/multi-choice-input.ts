@@ -1,6 +1,5 @@
 import { Component, computed, signal } from '@angular/core';
 import { FieldTemplate, FieldType, LayoutDirection } from '@sdk';
-import { Help } from '@library/kit/help/help';
 import { Chips } from '@library/inputs/chips/chips';
 import { MultiChoice } from '@library/inputs/multi-choice/multi-choice';
 import { FieldInput, FieldInputConnection } from '../field-input';
@@ -9,7 +8,7 @@ import { LabelNotes } from '../label-notes';
 /** Several of the options of a field, or of the survey around it. */
 @Component({
   selector: 'kn-multi-choice-input',
-  imports: [Chips, FieldInputConnection, Help, LabelNotes, MultiChoice],
+  imports: [Chips, FieldInputConnection, LabelNotes, MultiChoice],
   templateUrl: './multi-choice-input.html',
 })
 export class MultiChoiceInput extends FieldInput {

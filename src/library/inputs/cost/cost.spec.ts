@@ -2,6 +2,8 @@ import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { KnControl } from '@library/controls/kn-control';
+import { costText } from '@library/display/texts/number-texts';
+import { writeNumbersIn } from '@library/foundation/number-text';
 import { CostModelFormat } from '@sdk';
 import { page, userEvent } from 'vitest/browser';
 import { Cost } from './cost';
@@ -70,6 +72,14 @@ describe('kn-cost', () => {
     await expect.element(page.getByText('$')).toBeVisible();
     await userEvent.type(field, '3');
     expect(control.value).toEqual(aud(300));
+  });
+
+  it.each(['en', 'it', 'ru'])('takes an amount as %s shows it elsewhere', async (language) => {
+    writeNumbersIn(language);
+    onTestFinished(() => writeNumbersIn('en'));
+    const { control } = open();
+    await userEvent.fill(field, costText(aud(123450)));
+    expect([control.value, control.valid]).toEqual([aud(123450), true]);
   });
 
   it('shows a bare number as it stands, and leaves it until it is changed', async () => {

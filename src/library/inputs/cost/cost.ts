@@ -1,9 +1,9 @@
-import { Component, computed, input, signal } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { Underline } from '@library/controls/underline/underline';
 import { CostModelFormat, isDictionary, isNumber } from '@sdk';
-import { currencySign } from '@library/display/texts/number-texts';
+import { currencyNames, currencySign } from '@library/display/texts/number-texts';
 import { NumberLike } from '../number/number-like';
 
 /** An amount of money, typed in units of the currency and stored in hundredths of them. */
@@ -20,10 +20,11 @@ export class Cost extends NumberLike<CostModelFormat> {
   readonly suffix = input<string>();
 
   /** None below zero, and no part of a cent. */
-  protected override readonly limits = signal({ decimals: 2, isPositive: true });
-  protected override readonly sign = computed(
-    () => this.suffix() ?? currencySign(this.value?.currency ?? this.currency()),
-  );
+  protected override readonly limits = computed(() => {
+    return { decimals: 2, isPositive: true, units: currencyNames(this.ownCurrency()) };
+  });
+  protected override readonly sign = computed(() => this.suffix() ?? currencySign(this.ownCurrency()));
+  private readonly ownCurrency = computed(() => this.value?.currency ?? this.currency());
 
   protected override toNumber(cost: CostModelFormat | null | undefined): unknown {
     if (!isDictionary(cost)) return cost;
@@ -31,7 +32,6 @@ export class Cost extends NumberLike<CostModelFormat> {
   }
 
   protected override toValue(amount: number | undefined): CostModelFormat | null {
-    const currency = this.value?.currency ?? this.currency();
-    return amount === undefined ? null : { amount: Math.round(amount * 100), currency };
+    return amount === undefined ? null : { amount: Math.round(amount * 100), currency: this.ownCurrency() };
   }
 }

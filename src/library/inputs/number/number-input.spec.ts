@@ -150,6 +150,8 @@ describe('kn-number', () => {
     const { values } = open();
     await userEvent.type(field, '1.5{ArrowDown}{ArrowDown}{ArrowUp}');
     expect(values).toEqual([1, 1.5, 0.5, -0.5, 0.5]);
+    await userEvent.keyboard('{Control>}z{/Control}');
+    expect(values.at(-1)).toBe(-0.5);
   });
 
   it('leaves a saved answer as it is when it is only looked at', async () => {

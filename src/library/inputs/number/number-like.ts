@@ -18,10 +18,13 @@ import { KeyboardKey } from '@library/foundation/keyboard-key';
 import { numberSigns, numberText } from '@library/foundation/number-text';
 import { LabelledInput } from '../labelled-input';
 import { unknownCategory } from '../text-like';
-import { TypedText, showText } from '../typed-text';
+import { TypedText, showText, typeText } from '../typed-text';
 import { NumberRules, readNumberText } from './read-number-text';
 
 const directions: Partial<Record<string, number>> = { [KeyboardKey.ArrowUp]: 1, [KeyboardKey.ArrowDown]: -1 };
+
+const leadingSign = /^\s*[-−–+]\s*/;
+const isNegative = (text: string) => /^\s*[-−–]/.test(text);
 
 /** What the inputs of one number have in common: a text field whose whole text is read at each key. */
 @Directive({
@@ -123,14 +126,14 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
     const { data, inputType } = event;
     if (inputType !== 'insertText' || data?.length !== 1) return;
     const { selectionStart, value } = this.field;
-    const isBounce = /[-.,]/.test(data) && value.charAt((selectionStart ?? 0) - 1) === data;
+    const isBounce = /[-+.,]/.test(data) && value.charAt((selectionStart ?? 0) - 1) === data;
     if (isBounce || /\p{L}/u.test(data)) event.preventDefault();
   }
 
   private take(text: string, isLeft = false): void {
     const number = readNumberText(text, this.rules());
     // A minus is wrong only if no digit follows it.
-    const isEmpty = isLeft ? !text.trim() : /^[-−–.,\s]*$/.test(text);
+    const isEmpty = isLeft ? !text.trim() : /^[-−–+.,\s]*$/.test(text);
     const isReadable = number !== undefined || isEmpty;
     const value = () => this.toValue(number === undefined ? undefined : Number(number));
     if (!isReadable && !isLeft) this.holdMessage();
@@ -168,21 +171,16 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
     const decimals = Math.max(...[number, String(step)].map(countDecimals));
     const next = (Number(number) + direction * step).toFixed(decimals);
     const text = this.toText(Number(next) + 0);
-    if (readNumberText(text, this.rules()) !== undefined) this.write(text);
+    if (readNumberText(text, this.rules()) !== undefined) typeText(this.field, text);
   }
 
   /** The user goes on typing where the cursor was. */
   protected negate(): void {
     const { selectionStart, value } = this.field;
-    const text = /^\s*[-−–]/.test(value) ? value.replace(/^\s*[-−–]/, '') : `-${value}`;
-    this.write(text);
+    const text = `${isNegative(value) ? '' : '-'}${value.replace(leadingSign, '')}`;
+    typeText(this.field, text);
     const place = Math.max(0, (selectionStart ?? 0) + text.length - value.length);
     this.field.setSelectionRange(place, place);
-  }
-
-  private write(text: string): void {
-    this.field.value = text;
-    this.take(text);
   }
 }
 

@@ -21,12 +21,24 @@ describe('a number reads in English, on a German phone and in Italian', () => {
     ['1,500,000', ['1500000', '1500000', '1500000']],
     ['1 234 567,8', ['1234567.8', '1234567.8', '1234567.8']],
     [' −5 ', ['-5', '-5', '-5']],
+    ['+5', ['5', '5', '5']],
     [',5', ['0.5', '0.5', '0.5']],
     ['007', ['7', '7', '7']],
     ['123456789012345', ['123456789012345', '123456789012345', '123456789012345']],
-    ...['1.2.3', '1,23.4', '12,34,567', '5-10', '5 10', '2e3', '12 kg', '-', '.', '1234567890123456'].map(
-      (text): [string, undefined[]] => [text, [no, no, no]],
-    ),
+    ...[
+      '1.2.3',
+      '1,23.4',
+      '12,34,567',
+      '5-10',
+      '5 10',
+      '2e3',
+      '12 kg',
+      '€12',
+      '+-5',
+      '-',
+      '.',
+      '1234567890123456',
+    ].map((text): [string, undefined[]] => [text, [no, no, no]]),
   ])('"%s" as %s', (text, numbers) => expect(read(text)).toEqual(numbers));
 
   it.each([
@@ -38,6 +50,17 @@ describe('a number reads in English, on a German phone and in Italian', () => {
     ['12.3400', ['12.3400', '12.3400', '12.3400']],
     ['-5', [no, no, no]],
   ])('as a cost "%s" as %s', (text, numbers) => expect(read(text, money)).toEqual(numbers));
+
+  it.each([
+    ['€1,234.50', '1234.50'],
+    ['1.234,50 €', '1234.50'],
+    ['12.50 EUR', '12.50'],
+    ['1\u00a0234,50\u00a0€', '1234.50'],
+    ['12€50', no],
+    ['$12', no],
+  ])('as a cost in euros "%s" as %s', (text, number) =>
+    expect(read(text, { ...money, units: ['EUR', '€'] })).toEqual([number, number, number]),
+  );
 
   it.each([
     ['2.5', no],

@@ -7,6 +7,8 @@ export interface NumberRules {
   /** The most decimals, by default any. */
   decimals?: number;
   isPositive?: boolean;
+  /** What may stand beside the digits, as an amount that was copied brings its currency along. */
+  units?: readonly string[];
   /** A coordinate has no thousands, and more decimals than anybody needs. */
   isCoordinate?: boolean;
 }
@@ -16,7 +18,8 @@ export interface NumberRules {
  * one of point and comma, whatever the language: either is the decimal point, unless it can only part thousands.
  */
 export function readNumberText(text: string, rules: NumberRules): string | undefined {
-  const written = rules.isCoordinate ? plain(text) : withoutThousands(plain(text), rules);
+  const digits = plain(withoutUnits(text, rules));
+  const written = rules.isCoordinate ? digits : withoutThousands(digits, rules);
   const [, sign, whole = '', decimals = ''] = /^(-?)0*(\d*)(?:[.,](\d*))?$/.exec(written) ?? [];
   if (!/\d/.test(written) || sign === undefined || (sign && rules.isPositive)) return undefined;
   if (!rules.isCoordinate && hasSurplus(decimals, rules)) return undefined;
@@ -24,8 +27,16 @@ export function readNumberText(text: string, rules: NumberRules): string | undef
   return isExact(whole + kept) ? `${sign}${whole || '0'}${kept && `.${kept}`}` : undefined;
 }
 
-/** People and text programs write minus signs of their own. */
-const plain = (text: string) => text.trim().replace(/^[−–]\s*/, '-');
+/** People and text programs write minus signs of their own, and some a plus. */
+const plain = (text: string) =>
+  text
+    .trim()
+    .replace(/^[−–]\s*/, '-')
+    .replace(/^\+\s*(?=[\d.,])/, '');
+
+/** A blank takes their place: 12€50 is no 1250. */
+const withoutUnits = (text: string, { units = [] }: NumberRules) =>
+  units.reduce((rest, unit) => rest.replace(unit, ' '), text);
 
 function withoutThousands(text: string, { decimals = Infinity, isEnglish, point }: NumberRules): string {
   const written = text.replace(/(?<=\d)[\s'’]+(?=\d{3}(\D|$))/g, '');
