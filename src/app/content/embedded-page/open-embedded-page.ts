@@ -2,8 +2,9 @@ import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { ErrorService } from '@app/core/errors/error-service';
 import { ExpressionParser } from '@library/expressions/expression-parser';
+import { PageLife } from '@library/foundation/device/page-life';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
-import { Client } from '@sdk';
+import { Client, ErrorType, KnRequestError } from '@sdk';
 import { ShellNavigationService } from '../navigation/navigation-service';
 import { ContentScreen } from '../node/content-screen';
 import { EmbeddedPage } from './embedded-page';
@@ -13,7 +14,10 @@ import { getFrameAddress } from './frame-address';
 export async function openEmbeddedPage(): Promise<ContentScreen<{ address: string; name?: string }>> {
   const [errors, parser, context] = [inject(ErrorService), inject(ExpressionParser), inject(ContextProvider)];
   const node = inject(ShellNavigationService).getNodeFromSnapshot(inject(Router).routerState.snapshot);
-  const accessToken = await inject(Client).getAccessToken();
+  const client = inject(Client);
+  // The browser would show an error of its own in the frame, which nobody can tell from the page, for good.
+  if (!(await PageLife.canReach(client.buildUrl()))) throw new KnRequestError('', ErrorType.Connection);
+  const accessToken = await client.getAccessToken();
   const address = node && getFrameAddress(node, parser, { ...context.get(), accessToken });
   if (!address) throw errors.createNotFoundError('URL');
   return { component: EmbeddedPage, inputs: { address, name: node.name } };

@@ -1,15 +1,11 @@
-import { Component, computed, inject, input } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { Config } from '@app/core/config/app-config';
+import { Component, computed, input } from '@angular/core';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
-import { PageLife } from '@library/foundation/device/page-life';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { MessageLevel } from '@library/foundation/message-level';
 import { Message, MessageAction } from '@library/kit/message/message';
 import { Panel } from '@library/kit/panel/panel';
-import { ErrorType, ensureKnRequestError, isKnError, judgeFailure } from '@sdk';
-import { EMPTY, merge, switchMap } from 'rxjs';
+import { ErrorType, ensureKnRequestError, isKnError } from '@sdk';
 
 const headings: Partial<Record<ErrorType, string>> = {
   [ErrorType.Server]: SharedTermsTK.ErrorServer,
@@ -30,7 +26,13 @@ const messages: Partial<Record<ErrorType, string>> = {
   imports: [Message, Panel],
   template: `
     <kn-panel>
-      <kn-message class="{{ level() }} raised" [icon]="level() + 'Solid'" [actions]="actions()">
+      <kn-message
+        class="{{ level() }} raised"
+        [icon]="level() + 'Solid'"
+        [failure]="error()"
+        [retry]="retry()"
+        [actions]="ways()"
+      >
         <h2>{{ heading() }}</h2>
         <p>{{ text() }}</p>
       </kn-message>
@@ -44,7 +46,7 @@ export class ErrorMessage {
   readonly title = input<string>();
   readonly message = input<string>();
   readonly level = input(MessageLevel.Error);
-  /** Asks once more for what has not come: when the user wants it, and by itself when the network is back. */
+  /** Asks once more for what has not come. */
   readonly retry = input<() => void>();
   /** Ways on from here. */
   readonly ways = input<MessageAction[]>([]);
@@ -55,12 +57,6 @@ export class ErrorMessage {
     return error ? ensureKnRequestError(error).type : ErrorType.Unknown;
   });
 
-  protected readonly actions = computed(() => {
-    const action = this.retry();
-    // Only a refusal is final.
-    if (!action || judgeFailure(this.error()) === 'refused') return this.ways();
-    return [{ label: this.say(SharedTermsTK.ActionRetry), action }, ...this.ways()];
-  });
   protected readonly heading = computed(
     () => this.title()?.trim() || this.say(headings[this.type()] ?? SharedTermsTK.Error),
   );
@@ -70,16 +66,4 @@ export class ErrorMessage {
     const message = !error || isKnError(error) ? this.message()?.trim() : undefined;
     return message || this.say(messages[this.type()] ?? SharedTermsTK.ErrorUnknown);
   });
-
-  constructor() {
-    const platform = inject(Config).korvane;
-    // Somebody comes back from the page of a hotel, say, which has answered all the time.
-    const untilBack = (error: unknown) =>
-      judgeFailure(error) === 'out of reach'
-        ? merge(PageLife.networkBack, PageLife.shown, PageLife.answerOf(platform.baseUrl))
-        : EMPTY;
-    toObservable(this.error)
-      .pipe(switchMap(untilBack), takeUntilDestroyed())
-      .subscribe(() => this.retry()?.());
-  }
 }

@@ -67,6 +67,7 @@ describe('ProjectStructure', () => {
     expect([menu(), isSignedIn()]).toEqual([undefined, true]);
     expect(await TestBed.inject(ProjectStructure).settle()).toBe('failed');
     answer.mockImplementation(() => json(structureOf('Tides')));
+    TestBed.tick();
     window.dispatchEvent(new Event('online'));
     await expect.poll(menu).toEqual(['Tides']);
   });

@@ -1,10 +1,9 @@
 import { DestroyRef, Service, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { StoredContext } from '@app/core/context/stored-context';
 import { Authentication } from '@app/core/session/auth-service';
 import { ProjectService } from '@app/core/session/project-service';
 import { waitAtMost } from '@app/core/wait-at-most';
-import { PageLife } from '@library/foundation/device/page-life';
+import { askAgain } from '@library/foundation/device/ask-again';
 import {
   ErrorType,
   StructureNode,
@@ -38,6 +37,7 @@ export class ProjectStructure {
     if (!this.destroyRef.destroyed && this.auth.isAuthenticated) void this.refresh();
   };
   private readonly answer = signal<StructureState>('awaited');
+  private readonly failure = signal<unknown>(undefined);
   private refreshing = Promise.resolve();
   private nextTry?: ReturnType<typeof setTimeout>;
 
@@ -45,9 +45,7 @@ export class ProjectStructure {
   readonly state = this.answer.asReadonly();
 
   constructor() {
-    PageLife.networkBack.pipe(takeUntilDestroyed()).subscribe(() => {
-      if (this.state() === 'failed') this.tryAgain();
-    });
+    askAgain(this.failure, this.tryAgain);
   }
 
   /** Does not wait long for a platform whose last answer is known; what comes later takes its place. */
@@ -68,6 +66,7 @@ export class ProjectStructure {
   private refresh(): Promise<void> {
     clearTimeout(this.nextTry);
     this.answer.set('awaited');
+    this.failure.set(undefined);
     return (this.refreshing = this.fetch());
   }
 
@@ -97,6 +96,7 @@ export class ProjectStructure {
     if (await this.auth.endIfRefused(failure)) return;
     console.warn('ProjectStructure: the navigation may be out of date', failure);
     this.answer.set('failed');
+    this.failure.set(failure);
     // Without a menu the user can go nowhere, and no event tells that a busy platform has time again.
     if (!this.context.structure) this.nextTry = setTimeout(this.tryAgain, ProjectStructure.pause);
   }

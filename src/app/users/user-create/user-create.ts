@@ -13,7 +13,7 @@ import { Tab } from '@library/kit/tabs/tab';
 import { Tabs } from '@library/kit/tabs/tabs';
 import { NewUserAction } from '@library/user-provisioning/user-form-context';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PermissionAction } from '@sdk';
+import { KnRequestError, PermissionAction } from '@sdk';
 
 /** The ways to add or to invite users: by hand, or from a file. */
 @Component({
@@ -23,8 +23,10 @@ import { PermissionAction } from '@sdk';
     <header class="kn-app-bar"><kn-breadcrumbs [breadcrumbs]="breadcrumbs()" /></header>
     @if (!mayDo()) {
       <kn-message class="error" icon="errorSolid">{{ keys.ErrorAccessDenied | translate }}</kn-message>
-    } @else if (failure()) {
-      <kn-message class="error" icon="errorSolid" [actions]="[retry]">{{ failure() }}</kn-message>
+    } @else if (failure(); as failure) {
+      <kn-message class="error" icon="errorSolid" [failure]="failure" [retry]="load">{{
+        failure.message
+      }}</kn-message>
     } @else if (isReady()) {
       <kn-tabs class="scrollable" responsive>
         <kn-tab path="input" [label]="keys.InputUsersLabel | translate" />
@@ -45,8 +47,7 @@ export class UserCreate {
 
   protected readonly keys = { ...ShellTK, ...VeldraTK };
   protected readonly isReady = signal(false);
-  protected readonly failure = signal('');
-  protected readonly retry = { label: this.text(SharedTermsTK.ActionRetry), action: () => void this.load() };
+  protected readonly failure = signal<KnRequestError | undefined>(undefined);
   protected readonly mayDo = computed(() => this.permissions.may(this.action(), getUsersPath()));
   protected readonly breadcrumbs = computed(() => [
     { name: this.text(VeldraTK.UsersLabel), urlSegments: ['..'] },
@@ -61,13 +62,13 @@ export class UserCreate {
     void this.load();
   }
 
-  private async load(): Promise<void> {
-    this.failure.set('');
+  protected readonly load = async (): Promise<void> => {
+    this.failure.set(undefined);
     try {
       await this.lists.init();
       this.isReady.set(true);
     } catch (error) {
-      this.failure.set(this.errors.createLoadError(this.text(VeldraTK.UsersLabel), error).message);
+      this.failure.set(this.errors.createLoadError(this.text(VeldraTK.UsersLabel), error));
     }
-  }
+  };
 }

@@ -1,11 +1,8 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component, DestroyRef, ElementRef, Type, computed, inject, resource } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { FieldTemplate, FieldType, isDictionary, judgeFailure } from '@sdk';
-import { PageLife } from '@library/foundation/device/page-life';
+import { FieldTemplate, FieldType, isDictionary } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
-import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { normalizeRuntimeField } from '@library/form-engine/definition/normalize-runtime-field';
 import { Message } from '@library/kit/message/message';
 import { ContentDisplayService, ContentLink, LinkedItems } from '../content-display-service';
@@ -33,11 +30,11 @@ export class LinkListDisplay extends ListDisplay<ContentLink> {
   private readonly service = inject(ContentDisplayService);
   private readonly heights = inject(ListHeights);
 
-  protected readonly keys = { ...CommonTK, ...SharedTermsTK };
+  protected readonly keys = CommonTK;
   protected readonly linkDisplay: Type<unknown> = LinkDisplay;
   protected readonly cssModifiers = computed((): string[] | undefined => undefined);
 
-  private readonly linked = resource({
+  protected readonly linked = resource({
     params: () => {
       const { definitionIdentifier: collection, fields } = this.field() ?? {};
       const links = this.items().filter(isDictionary);
@@ -49,7 +46,6 @@ export class LinkListDisplay extends ListDisplay<ContentLink> {
       this.service.getLinkedItems(collection, structuredClone(links), { signal }),
   });
   protected readonly isAwaited = this.linked.isLoading;
-  protected readonly hasFailed = computed(() => this.linked.status() === 'error');
   protected readonly room = computed(() => {
     const field = this.field();
     return field && this.isAwaited() ? this.heights.get(field, this.items().length) : undefined;
@@ -83,9 +79,6 @@ export class LinkListDisplay extends ListDisplay<ContentLink> {
 
   constructor() {
     super();
-    PageLife.networkBack.pipe(takeUntilDestroyed()).subscribe(() => {
-      if (this.hasFailed() && judgeFailure(this.linked.error()) === 'out of reach') this.retry();
-    });
     const size = new ResizeObserver(([{ borderBoxSize }]) => this.learnHeight(borderBoxSize[0].blockSize));
     size.observe(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
     inject(DestroyRef).onDestroy(() => size.disconnect());

@@ -77,16 +77,12 @@ describe('A data source that fails', () => {
     expect(await service.search('a')).toBeUndefined();
     expect(service.warning?.message()).toMatchObject({ level: MessageLevel.Error, text: '<b>Failed</b>' });
     expect(service.warning?.marker()).toBe('external-error');
-    service.warning?.message()?.actions[0].action();
+    service.warning?.message()?.retry?.();
     expect(retry).toHaveBeenCalledOnce();
 
     next = failure(ErrorType.Validation, { formError: true });
     await service.search('a');
-    expect(service.warning?.message()).toEqual({
-      level: MessageLevel.Warning,
-      text: '<b>Failed</b>',
-      actions: [],
-    });
+    expect(service.warning?.message()).toMatchObject({ level: MessageLevel.Warning, text: '<b>Failed</b>' });
     expect(service.warning?.marker()).toBe('warning');
 
     next = null;

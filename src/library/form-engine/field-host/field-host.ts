@@ -46,7 +46,12 @@ import { hostClasses } from './host-classes';
   template: `
     <ng-container #place />
     @if (node?.warning?.message(); as warning) {
-      <kn-message [class]="warning.level" [icon]="icons[warning.level]" [actions]="warning.actions">
+      <kn-message
+        [class]="warning.level"
+        [icon]="icons[warning.level]"
+        [failure]="warning.failure"
+        [retry]="warning.retry"
+      >
         {{ warning.text }}
       </kn-message>
     }

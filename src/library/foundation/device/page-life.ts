@@ -2,9 +2,11 @@ import {
   Observable,
   exhaustMap,
   filter,
+  finalize,
   firstValueFrom,
   fromEvent,
   merge,
+  share,
   skip,
   takeWhile,
   timer,
@@ -39,6 +41,9 @@ const answers = (address: string): Promise<boolean> =>
     () => false,
   );
 
+/** Of hosts that somebody waits for. */
+const looks = new Map<string, Observable<boolean>>();
+
 /** The one place that knows whether the page is there, is looked at, and has a network. */
 export const PageLife = {
   /** Between two looks at a host that does not answer, in milliseconds. */
@@ -56,12 +61,23 @@ export const PageLife = {
    * time, and no event comes. Silent when the host can be reached now.
    */
   answerOf(address: string): Observable<boolean> {
-    return timer(0, PageLife.pause).pipe(
+    const known = looks.get(address);
+    if (known) return known;
+    const look = timer(0, PageLife.pause).pipe(
       exhaustMap(() => answers(address)),
       takeWhile((isThere) => !isThere, true),
       skip(1),
       filter(Boolean),
+      finalize(() => looks.delete(address)),
+      share(),
     );
+    looks.set(address, look);
+    return look;
+  },
+  /** Tells whenever it is worth asking again for what was out of reach. */
+  mayAnswer(address: string): Observable<unknown> {
+    // Somebody comes back from the page of a hotel, say, which has answered all the time.
+    return merge(PageLife.networkBack, shown, PageLife.answerOf(address));
   },
   /** The user has turned to something else, be it a frame or a file chooser of this page. */
   away,
@@ -70,6 +86,8 @@ export const PageLife = {
     return isAway;
   },
 
+  /** Asks the host itself: a device believes to be online wherever it has any signal. */
+  canReach: answers,
   /** Without one a request is certain to fail; with one it may. */
   get hasNetwork(): boolean {
     return navigator.onLine;

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ErrorType, KnRequestError } from '@sdk';
 import { page } from 'vitest/browser';
 import { Message } from './message';
 
@@ -32,6 +33,18 @@ describe('kn-message', () => {
       expect(height()).toBeGreaterThan(56);
     },
   );
+
+  it.each([
+    ['another try after a failure', ErrorType.Server, 1],
+    ['none after a refusal', ErrorType.Forbidden, 0],
+  ])('offers %s', async (_, type, count) => {
+    const retry = vi.fn();
+    await show({ failure: new KnRequestError('', type), retry });
+    const buttons = button(SharedTermsTK.ActionRetry);
+    expect(buttons.elements()).toHaveLength(count);
+    if (count) await buttons.click();
+    expect(retry).toHaveBeenCalledTimes(count);
+  });
 
   it('offers actions', async () => {
     const action = vi.fn();

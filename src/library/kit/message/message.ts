@@ -1,5 +1,9 @@
 import { Component, booleanAttribute, computed, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { judgeFailure } from '@sdk';
+import { askAgain } from '@library/foundation/device/ask-again';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { MessageLevel, nameOfLevel } from '@library/foundation/message-level';
 import { ExpanderButton } from '../expander-button/expander-button';
 import { Icon } from '../icon/icon';
@@ -33,9 +37,9 @@ export interface MessageAction {
           <div class="body-copy" [markdownRenderer]="content()"></div>
         }
       </div>
-      @if (actions()?.length) {
+      @if (offered().length) {
         <div class="actions">
-          @for (action of actions(); track action) {
+          @for (action of offered(); track action) {
             <button type="button" class="kn-button small {{ action.type }}" (click)="action.action()">
               <span>{{ action.label }}</span>
               @if (action.icon) {
@@ -65,9 +69,19 @@ export class Message {
   /** Shows the beginning only, and a button that shows the rest. */
   readonly showExpander = input(false, { transform: booleanAttribute });
   readonly actions = input<MessageAction[]>();
+  /** Why something has not come, and what asks for it once more: the user, or the message when that may help. */
+  readonly failure = input<unknown>();
+  readonly retry = input<() => void>();
   readonly collapsed = input<boolean>();
 
   protected readonly names = nameOfLevel;
+  private readonly text = injectText();
+  protected readonly offered = computed(() => {
+    const [action, actions = []] = [this.retry(), this.actions()];
+    // Only a refusal is final.
+    if (!action || judgeFailure(this.failure()) === 'refused') return actions;
+    return [{ label: this.text(SharedTermsTK.ActionRetry), action } as MessageAction, ...actions];
+  });
   /** Its symbol stands for it. */
   protected readonly level = computed(() =>
     Object.values(MessageLevel).find((level) => [level, `${level}Solid`].includes(this.icon() ?? '')),
@@ -75,6 +89,10 @@ export class Message {
   /** Its first words. */
   protected readonly heading = computed(() => /[\p{L}\p{N}].{0,60}(?!\S)/u.exec(this.content() ?? '')?.[0]);
   protected readonly isExpanded = linkedSignal(() => this.collapsed() === false);
+
+  constructor() {
+    askAgain(this.failure, () => this.retry()?.());
+  }
 
   toggle(): void {
     this.isExpanded.update((isExpanded) => !isExpanded);

@@ -52,10 +52,7 @@ export class SignInHistory implements OnInit {
   readonly activeSignIn = computed(() => this.history().find(isOpen));
   readonly busy = signal(true);
   readonly error = signal<KnRequestError | undefined>(undefined);
-  protected readonly retry = {
-    label: this.text(SharedTermsTK.ActionRetry),
-    action: () => void this.update(),
-  };
+  protected readonly retry = () => void this.update();
 
   constructor() {
     const { additions, deletions } = inject(OfflineQueue);
@@ -71,7 +68,8 @@ export class SignInHistory implements OnInit {
 
   /** Who comes first and is signed in nowhere goes straight to the form. */
   async update(first = false): Promise<void> {
-    this.busy.set(true);
+    // What is known stays while news are asked for.
+    this.busy.set(!this.history().length);
     try {
       const { records, error } = await this.latest.run(() => this.signIns.load());
       this.history.set(records.map(toSignInEntry));

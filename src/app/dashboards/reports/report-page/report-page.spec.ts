@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { page } from 'vitest/browser';
 import { startTables } from '../../testing/start-tables';
 import { ReportPage } from './report-page';
@@ -17,4 +18,19 @@ it.each([
   const fixture = TestBed.createComponent(ReportPage);
   fixture.componentRef.setInput('ids', ['year']);
   await expect.element(page.getByText(reason)).toBeVisible();
+});
+
+it('says once for all reports that the network is missing, and shows them when it is back', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  await startTables('supervisor');
+  let hasNetwork = false;
+  watchFetch((_, send) => (hasNetwork ? send() : noNetwork()));
+  const fixture = TestBed.createComponent(ReportPage);
+  fixture.componentRef.setInput('ids', ['incidents-over-time', 'inspections-over-time']);
+  const retry = page.getByRole('button', { name: SharedTermsTK.ActionRetry });
+  await expect.element(retry).toBeVisible();
+  hasNetwork = true;
+  dispatchEvent(new Event('online'));
+  await expect.poll(() => document.querySelectorAll('kh-report').length).toBe(2);
+  expect(retry.elements()).toEqual([]);
 });

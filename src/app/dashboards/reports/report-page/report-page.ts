@@ -1,6 +1,5 @@
-import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { Component, OnInit, computed, inject, input, signal, viewChildren } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { judgeFailure } from '@sdk';
 import { KeptPlace } from '@app/content/kept-place';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
@@ -16,7 +15,7 @@ import { KnDate } from '@library/inputs/date/date';
 import { Radio } from '@library/inputs/radio/radio';
 import { Drawer } from '@library/kit/drawer/drawer';
 import { Icon } from '@library/kit/icon/icon';
-import { Message, MessageAction } from '@library/kit/message/message';
+import { Message } from '@library/kit/message/message';
 import { Panel } from '@library/kit/panel/panel';
 import { Skeleton } from '@library/kit/skeleton/skeleton';
 import type { ReportConfig } from '../report-models';
@@ -30,8 +29,9 @@ const dayFormat = 'd MMM yyyy';
 interface ExpectedReport {
   id: string;
   config?: ReportConfig;
-  /** Why it is not there, and what can be done about it. */
-  problem?: { message: string; actions: MessageAction[] };
+  /** Why it is not there. */
+  failure?: unknown;
+  load: () => void;
 }
 
 /** The reports that a node of the navigation names, with what narrows them. */
@@ -61,7 +61,7 @@ export class ReportPage implements OnInit {
 
   protected readonly filters = inject(ReportFilters);
   private readonly service = inject(ReportService);
-  private readonly errors = inject(ErrorService);
+  protected readonly errors = inject(ErrorService);
   private readonly text = injectText();
   private readonly message = injectMessage();
   protected readonly keys = { ...CommonTK, ...SharedTermsTK, ...ShellTK, ...VeldraTK };
@@ -95,12 +95,27 @@ export class ReportPage implements OnInit {
   /** Without them the reports would count nothing. */
   protected readonly unread = computed(() => {
     const names = this.filters.unread().map(({ label }) => label);
-    return names.length ? this.errors.createLoadError(names.join(', ')).message : '';
+    return names.length ? this.errors.createLoadError(names.join(', ')) : undefined;
   });
+  private readonly tiles = viewChildren(ReportTile);
+  /** What is out of reach is so for all reports, which one message tells. */
+  protected readonly lost = computed(() => {
+    const failures = this.reports().map(({ failure }) => failure);
+    return (
+      failures.find((failure) => this.errors.isOutOfReach(failure)) ??
+      this.tiles()
+        .find(({ lost }) => lost())
+        ?.lost()
+    );
+  });
+  protected readonly loadLost = () => {
+    for (const { load, failure } of this.reports()) if (this.errors.isOutOfReach(failure)) load();
+    for (const { lost, retry } of this.tiles()) if (lost()) retry();
+  };
   protected readonly readAgain = () => this.filters.readAgain();
 
   ngOnInit(): void {
-    this.reports.set(this.ids().map((id) => ({ id })));
+    this.reports.set(this.ids().map((id) => ({ id, load: () => void this.load(id) })));
     void Promise.all(this.ids().map((id) => this.load(id))).then(() => this.filters.isComplete.set(true));
   }
 
@@ -114,20 +129,24 @@ export class ReportPage implements OnInit {
     window.print();
   }
 
+  protected explain(failure: unknown, name?: string): string {
+    return this.errors.explainDelay(failure) ?? this.message(ShellTK.ReportNotFound, { name });
+  }
+
   private async load(id: string): Promise<void> {
-    this.update({ id });
+    this.update(id);
     try {
-      this.update({ id, config: await this.service.getConfig(id) });
+      this.update(id, { config: await this.service.getConfig(id) });
     } catch (error) {
       console.warn(`Failed to load report with id ${id}`, error);
-      const message = this.errors.explainDelay(error) ?? this.message(ShellTK.ReportNotFound, { name: id });
-      const retry = { label: this.text(SharedTermsTK.ActionRetry), action: () => void this.load(id) };
-      this.update({ id, problem: { message, actions: judgeFailure(error) === 'refused' ? [] : [retry] } });
+      this.update(id, { failure: error });
     }
     this.filters.configs.set(this.reports().flatMap(({ config }) => config ?? []));
   }
 
-  private update(report: ExpectedReport): void {
-    this.reports.update((reports) => reports.map((one) => (one.id === report.id ? report : one)));
+  private update(id: string, outcome: Partial<ExpectedReport> = {}): void {
+    this.reports.update((reports) =>
+      reports.map((one) => (one.id === id ? { id, load: one.load, ...outcome } : one)),
+    );
   }
 }

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal, resource, viewChild }
 import { Router, RouterLink, UrlTree } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ensureKnRequestError, isDictionary, isStringNotEmpty } from '@sdk';
+import { ErrorService } from '@app/core/errors/error-service';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { saveFile } from '@library/foundation/device/save-file';
@@ -31,6 +32,7 @@ export class ReportTile {
 
   private readonly reports = inject(ReportService);
   private readonly router = inject(Router);
+  private readonly errors = inject(ErrorService);
   protected readonly chart = viewChild(Chart);
   protected readonly keys = { ...CommonTK, ...SharedTermsTK, ...ShellTK };
   protected readonly textOf = textOf;
@@ -40,9 +42,14 @@ export class ReportTile {
     loader: ({ params, abortSignal: signal }) =>
       this.reports.getData(this.reportConfig().identifier, params, { signal }),
   });
-  protected readonly error = computed(() => {
+  /** Out of reach, as others then are: whoever shows the reports says so once for all of them. */
+  readonly lost = computed(() => {
     const error = this.answer.error();
-    return error && ensureKnRequestError(error);
+    return this.errors.isOutOfReach(error) ? error : undefined;
+  });
+  protected readonly failure = computed(() => {
+    const error = this.answer.error();
+    return error && !this.lost() ? ensureKnRequestError(error) : undefined;
   });
   /** What was shown stays, paled, until the next answer is there. */
   protected readonly data = linkedSignal<ReportData | undefined, ReportData | undefined>({
@@ -72,7 +79,7 @@ export class ReportTile {
     this.data()?.datasets.map(({ data }) => data.map((cell) => this.toCell(cell))),
   );
 
-  protected readonly retry = () => void this.answer.reload();
+  readonly retry = () => void this.answer.reload();
 
   protected download(): void {
     const name = this.reportConfig().title || this.reportConfig().identifier;

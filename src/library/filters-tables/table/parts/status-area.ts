@@ -1,8 +1,6 @@
 import { Component, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { judgeFailure } from '@sdk';
-import { PageLife } from '@library/foundation/device/page-life';
+import { askAgain } from '@library/foundation/device/ask-again';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { Icon } from '@library/kit/icon/icon';
 import { Spinner } from '@library/kit/spinner/spinner';
@@ -20,9 +18,9 @@ export class StatusArea {
   protected readonly keys = CommonTK;
 
   constructor() {
-    PageLife.networkBack.pipe(takeUntilDestroyed()).subscribe(() => {
-      const { error } = this.table.status;
-      if (error && judgeFailure(error) === 'out of reach') this.table.retry();
-    });
+    askAgain(
+      () => this.table.status.error,
+      () => this.table.retry(),
+    );
   }
 }

@@ -68,7 +68,7 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
     this.loader.search({ q: text, ceiling: this.ceilingId() }),
   );
   protected readonly result = signal<HierarchyUnitExtended | null>(null);
-  protected readonly error = signal<string | undefined>(undefined);
+  protected readonly error = signal<unknown>(undefined);
   protected readonly pathOf = ({ path }: HierarchyUnitExtended) => HierarchyFunctions.pathToDisplay(path);
 
   private readonly cache = inject(HierarchyUnitCache);
@@ -82,10 +82,7 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
   /** Any other value than this one comes from outside. */
   private knownId: string | null = null;
 
-  protected readonly retryAction = {
-    label: this.text(SharedTermsTK.ActionRetry),
-    action: () => this.start(),
-  };
+  protected readonly retry = () => this.start();
 
   constructor() {
     super();
@@ -134,7 +131,7 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
     try {
       return await this.loader.getChildren(levelId, text);
     } catch (error) {
-      this.report(error);
+      this.error.set(error);
       return undefined;
     }
   }
@@ -193,18 +190,18 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
       await this.opening.run(task);
     } catch (error) {
       if (isAbortError(error)) return;
-      this.report(error);
+      this.error.set(error);
     }
     this.initialized.set(true);
     this.inProgress.emit(false);
   }
 
-  private report(error: unknown): void {
+  protected explain(error: unknown): string {
     const { type, name, message } = ensureKnError(error);
     // This is what a request without a network fails with, in words of the browser.
     const isUnreachable = name === 'TypeError';
-    if (type === ErrorType.Forbidden) this.error.set(this.text(SharedTermsTK.ErrorForbidden));
-    else if (message && !isUnreachable) this.error.set(message);
-    else this.error.set(this.text(CommonTK.HierarchySelectorLoadErrorMessage));
+    if (type === ErrorType.Forbidden) return this.text(SharedTermsTK.ErrorForbidden);
+    if (message && !isUnreachable) return message;
+    return this.text(CommonTK.HierarchySelectorLoadErrorMessage);
   }
 }
