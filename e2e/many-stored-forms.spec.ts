@@ -73,7 +73,7 @@ test('a list of 500 stored forms opens at once and scrolls smoothly', async ({ p
   await expect(stored.rows).toHaveCount(500);
   const opened = await work();
   const frames = await page.evaluate(async () => {
-    const panel = document.querySelector('kv-offline-forms-list .scrollable')!;
+    const panel = document.querySelector('kv-offline-forms-list .kn-scrolls')!;
     let frames = 0;
     for (; panel.scrollTop + panel.clientHeight < panel.scrollHeight - 1; frames++) {
       panel.scrollTop += 400;

@@ -17,7 +17,7 @@ const test = base.extend<object, { platform: Awaited<ReturnType<typeof startPlat
 
 const rowsIn = (page: Page) => page.locator('[data-row]');
 const placeOf = (page: Page) =>
-  page.locator('kn-table-container .scrollable').evaluate((area) => area.scrollTop);
+  page.locator('kn-table-container .kn-scrolls').evaluate((area) => area.scrollTop);
 const block = (page: Page, title: string) =>
   page
     .locator('kh-dashboard-table, kh-table-module')

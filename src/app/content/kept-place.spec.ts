@@ -23,7 +23,7 @@ import { KeptPlaces } from './kept-places';
               }
             </div>
           </kn-table>
-          <div class="document" style="height: 500px; overflow: auto">
+          <div class="kn-scrolls document" style="height: 500px">
             @for (page of [1, 2]; track page) {
               <div style="height: 400px">{{ page }}</div>
             }

@@ -8,12 +8,12 @@ import { nameParts } from './name-parts';
   selector: 'kv-kit-page',
   imports: [RouterLink, RouterLinkActive, RouterOutlet],
   template: `
-    <nav>
+    <nav class="kn-scrolls">
       @for (exhibit of exhibits; track exhibit.path) {
         <a [routerLink]="exhibit.path" routerLinkActive="active">{{ exhibit.path }}</a>
       }
     </nav>
-    <main #main tabindex="0">
+    <main #main class="kn-scrolls" tabindex="0">
       <h1>{{ route.firstChild?.snapshot?.routeConfig?.path }}</h1>
       <router-outlet (activate)="nameParts()" />
     </main>

@@ -12,7 +12,7 @@ import { PinResult } from './pin-result';
 import { Pins } from './pins';
 
 /** What the screens have in common that stand before the locked application. */
-@Directive()
+@Directive({ host: { class: 'kn-fills kn-scrolls' } })
 export abstract class LockScreen<Data = void> extends Modal<Data, PinResult> {
   protected readonly pins = inject(Pins);
   protected readonly auth = inject(Authentication);

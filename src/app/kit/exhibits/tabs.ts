@@ -16,7 +16,7 @@ import { Tabs } from '@library/kit/tabs/tabs';
     </section>
     <section>
       <h2>Child routes; a list on a phone</h2>
-      <kn-tabs class="wide vertical scrollable" responsive>
+      <kn-tabs class="wide vertical" scrollable responsive>
         <kn-tab path="" label="Details" icon="info" />
         <kn-tab path="messages" label="Messages" back="/kit/tabs" />
         <kn-tab path="buttons" label="Buttons and everything else that can be pressed" />
@@ -29,7 +29,7 @@ import { Tabs } from '@library/kit/tabs/tabs';
       width: 100%;
     }
 
-    .scrollable {
+    .vertical {
       height: 24rem;
     }
   `,

@@ -1,10 +1,12 @@
+import { scrolls } from '@library/kit/panel/areas';
+
 const scrollKeys = ['PageDown', 'PageUp', 'ArrowDown', 'ArrowUp', 'Home', 'End', ' '];
 
 /** A screen scrolls in a panel of its own, which no key reaches as long as the frame around it has the focus. */
 export function passScrollKeys(frame: HTMLElement): void {
   frame.addEventListener('keydown', ({ target, key }) => {
     if (target !== frame || !scrollKeys.includes(key)) return;
-    const panel = [...frame.querySelectorAll<HTMLElement>('.scrollable')].findLast(isInUse);
+    const panel = [...frame.querySelectorAll<HTMLElement>('.kn-scrolls')].findLast(isInUse);
     if (!panel) return;
     panel.tabIndex = -1;
     panel.addEventListener('blur', () => panel.removeAttribute('tabindex'), { once: true });
@@ -12,5 +14,4 @@ export function passScrollKeys(frame: HTMLElement): void {
   });
 }
 
-const isInUse = (panel: HTMLElement) =>
-  panel.scrollHeight > panel.clientHeight && panel.checkVisibility({ visibilityProperty: true });
+const isInUse = (panel: Element) => scrolls(panel) && panel.checkVisibility({ visibilityProperty: true });

@@ -92,7 +92,7 @@ describe('kh-shell', () => {
     await expect.element(menuLink).toHaveFocus();
     await TestBed.inject(Router).navigateByUrl('/next');
     await expect.element(page.getByRole('main')).toHaveFocus();
-    const panel = document.querySelector('main .scrollable')!;
+    const panel = document.querySelector('main .kn-scrolls')!;
     await userEvent.keyboard('{PageDown}');
     await expect.poll(() => panel.scrollTop).toBeGreaterThan(0);
     await userEvent.tab();

@@ -24,14 +24,15 @@ const desktopWidth = 1440;
   selector: 'kh-shell',
   template: `
     <ng-content select="kh-menu-drawer" />
-    <div class="body" [inert]="menu()?.coversScreen">
+    <div class="kn-fills body" [inert]="menu()?.coversScreen">
       <ng-content select="kh-header" />
-      <main #main tabindex="-1"><ng-content /></main>
+      <main #main class="kn-fills kn-scrolls" tabindex="-1"><ng-content /></main>
     </div>
     <ng-content select="kh-drawer" />
   `,
   styleUrl: './shell.css',
   host: {
+    class: 'kn-fills',
     '[class.open-menu]': 'menu()?.open',
     '[class.pinned-menu]': 'menu()?.isPinned()',
     '[class.ready]': 'menu()?.isReady()',

@@ -28,7 +28,7 @@ import { KnRequestError, PermissionAction } from '@sdk';
         failure.message
       }}</kn-message>
     } @else if (isReady()) {
-      <kn-tabs class="scrollable" responsive>
+      <kn-tabs scrollable responsive>
         <kn-tab path="input" [label]="keys.InputUsersLabel | translate" />
         <kn-tab path="upload-basic-csv" [label]="keys.UploadBasicCSVLabel | translate" />
         <kn-tab path="upload-advanced-csv" [label]="keys.UploadAdvancedCSVLabel | translate" />

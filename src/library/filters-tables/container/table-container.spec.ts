@@ -104,7 +104,7 @@ it('does not wait for the name of what an address knows by its id', async () => 
 it('begins another list at its top, and keeps the place in the same one', async () => {
   const records = Array.from({ length: 95 }, (_, id) => ({ id, name: `Crane ${id}` }));
   const { manager } = await open('/list/cranes', {}, records);
-  const area = document.querySelector('kn-table-container .scrollable')!;
+  const area = document.querySelector('kn-table-container .kn-scrolls')!;
   const rows = () => document.querySelectorAll('[data-row]').length;
   for (const count of [20, 30, 40]) {
     area.scrollTo(0, area.scrollHeight);

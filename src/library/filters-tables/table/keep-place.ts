@@ -1,3 +1,4 @@
+import { areaAround } from '@library/kit/panel/areas';
 import { ElementRef, Injector, Signal, afterNextRender, effect, inject, untracked } from '@angular/core';
 
 /** A list that is laid out anew goes on showing the rows that it showed. */
@@ -11,18 +12,11 @@ export function keepPlace(layout: Signal<unknown>): void {
     former = layout();
     if (!isChanged) return;
     // The former layout is still there, and its height no longer counts once the new one is drawn.
-    const scrollable = untracked(() => scrollParentOf(host));
+    const scrollable = untracked(() => areaAround(host));
     if (!scrollable?.scrollTop) return;
     const top = scrollable.getBoundingClientRect().top;
     const first = rowsOf().findIndex((row) => row.getBoundingClientRect().bottom > top);
     const toPlace = () => rowsOf()[first]?.scrollIntoView({ block: 'start' });
     if (first > 0) afterNextRender(toPlace, { injector });
   });
-}
-
-function scrollParentOf(element: Element): Element | null {
-  for (let parent = element.parentElement; parent; parent = parent.parentElement)
-    if (parent.scrollHeight > parent.clientHeight && getComputedStyle(parent).overflowY !== 'visible')
-      return parent;
-  return document.scrollingElement;
 }

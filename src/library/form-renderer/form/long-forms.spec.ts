@@ -53,7 +53,7 @@ describe('A long form', () => {
 
   it('drawn anew shows what the user was reading', async () => {
     const { page: host, fixture } = await showForm(groups);
-    const area: Element = fixture.nativeElement.querySelector('.scrollable');
+    const area: Element = fixture.nativeElement.querySelector('.kn-scrolls');
     const place = () => {
       const field = area.querySelector('[data-identifier=q150]')!;
       return Math.round(field.getBoundingClientRect().top);

@@ -78,7 +78,7 @@ describe('kn-drawer', () => {
     const { host, element } = show();
     host.isOpen.set(true);
     await expect.element(drawer).toBeVisible();
-    await userEvent.click(element.querySelector('.backdrop')!, { position: { x: 10, y: 100 } });
+    await userEvent.click(element.querySelector('.kn-backdrop')!, { position: { x: 10, y: 100 } });
     expect(host.changes).toEqual([false]);
   });
 

@@ -60,7 +60,7 @@ export interface ListRow {
   imports: [NgTemplateOutlet],
   template: `
     <div
-      class="list {{ data.cssClass }}"
+      class="kn-scrolls list {{ data.cssClass }}"
       tabindex="-1"
       [class.kn-list]="!data.template"
       [attr.id]="data.id"

@@ -1,10 +1,11 @@
 import { aimAt } from './aim-at';
 
-/** Ten parts in an area of 200 pixels. The user wants to see the eighth. */
+/** Ten parts in an area of 200 pixels, in a box that scrolls sideways. The user wants to see the eighth. */
 function page() {
   const area = document.createElement('div');
-  area.style.cssText = 'height: 200px; overflow: hidden auto; overflow-anchor: none';
-  area.innerHTML = `<div>${'<p style="height: 100px; margin: 0"></p>'.repeat(10)}</div>`;
+  area.className = 'kn-scrolls';
+  area.style.cssText = 'height: 200px; overflow-anchor: none';
+  area.innerHTML = `<div class="kn-sideways">${'<p style="height: 100px; margin: 0"></p>'.repeat(10)}</div>`;
   document.body.append(area);
   onTestFinished(() => area.remove());
   const parts = [...area.querySelectorAll('p')];

@@ -1,4 +1,5 @@
 import { wantsStillness } from '@library/foundation/device/wants-stillness';
+import { areaAround } from './areas';
 import { holdPlace, leadIn } from './hold-place';
 
 interface Aim {
@@ -15,7 +16,7 @@ const pace = 70;
  * ends it.
  */
 export function aimAt(target: HTMLElement, { room, isSmooth }: Aim = {}): void {
-  const area = scrollableAround(target);
+  const area = areaAround(target);
   if (!area) return;
   const aiming = leadIn(area);
   const { signal } = aiming;
@@ -44,10 +45,4 @@ export function aimAt(target: HTMLElement, { room, isSmooth }: Aim = {}): void {
     move();
     stay();
   }
-}
-
-export function scrollableAround(element: Element): HTMLElement | undefined {
-  for (let around = element.parentElement; around; around = around.parentElement)
-    if (getComputedStyle(around).overflowY === 'auto') return around;
-  return undefined;
 }

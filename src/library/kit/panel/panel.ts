@@ -21,8 +21,9 @@ const rest = 100;
  */
 @Component({
   selector: 'kn-panel',
-  template: `<div #container class="content" [class.scrollable]="scrollable()"><ng-content /></div>`,
+  template: `<div #container class="content" [class.kn-scrolls]="scrollable()"><ng-content /></div>`,
   styleUrl: './panel.css',
+  host: { class: 'kn-fills' },
 })
 export class Panel {
   readonly scrollable = input(true);

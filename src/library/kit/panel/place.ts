@@ -1,3 +1,4 @@
+import { scrolls } from './areas';
 import { holdPlace } from './hold-place';
 
 /** What stood at the upper edge of a panel: the pixels above it may be others next time, as the width of a phone may. */
@@ -24,10 +25,6 @@ const partsOf = (part: Element): Element[] =>
 const distanceOf = (part: Element, area: Element) =>
   part.getBoundingClientRect().top - area.getBoundingClientRect().top;
 
-/** What scrolls by itself, like a document, keeps what is seen of it. */
-const hasOwnPlace = (part: Element) =>
-  part.scrollHeight > part.clientHeight && getComputedStyle(part).overflowY !== 'visible';
-
 export function findPlace(area: Element): Place | undefined {
   if (!area.scrollTop) return undefined;
   const edge = area.getBoundingClientRect().top;
@@ -41,6 +38,7 @@ export function findPlace(area: Element): Place | undefined {
     if (number < 0) break;
     way.push(number);
     part = parts[number];
-  } while (distanceOf(part, area) < 0 && !hasOwnPlace(part));
+    // What scrolls by itself, like a document, keeps what is seen of it.
+  } while (distanceOf(part, area) < 0 && !scrolls(part));
   return { way, distance: distanceOf(part, area) };
 }

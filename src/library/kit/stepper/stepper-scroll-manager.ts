@@ -1,4 +1,5 @@
-import { aimAt, scrollableAround } from '../panel/aim-at';
+import { aimAt } from '../panel/aim-at';
+import { areaAround } from '../panel/areas';
 
 /** Returns the page to where it was when the stepper appeared, or brings an anchor into view. */
 export class StepperScrollManager {
@@ -10,7 +11,7 @@ export class StepperScrollManager {
     private readonly anchor?: HTMLElement | null,
   ) {
     if (anchor) return;
-    this.scrollable = scrollableAround(element);
+    this.scrollable = areaAround(element);
     if (this.scrollable) this.start = this.scrollable.scrollTop;
     else console.warn('StepperScrollManager: Scrollable element not found');
   }

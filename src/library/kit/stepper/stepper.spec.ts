@@ -25,7 +25,7 @@ class TestControl implements StepControl {
   selector: 'kn-test-host',
   imports: [Step, Stepper],
   template: `
-    <div style="height: 300px; overflow: auto" #page>
+    <div class="kn-scrolls" style="height: 300px" #page>
       <div style="height: 100px"></div>
       <kn-stepper
         [orientation]="orientation()"

@@ -27,18 +27,20 @@ export interface TabSelection {
 
 /**
  * Shows one of its `kn-tab` children, or, where these have paths, the child route that the address names. Classes on
- * it: `vertical` puts the tabs beside their content, `scrollable` scrolls the content, `small` makes the tabs lower.
+ * it: `vertical` puts the tabs beside their content, `small` makes the tabs lower.
  */
 @Component({
   selector: 'kn-tabs',
   imports: [DropdownTabs, Icon, RouterLink, RouterOutlet],
   templateUrl: './tabs.html',
   styleUrl: './tabs.css',
-  host: { '[class.responsive]': 'responsive()' },
+  host: { class: 'kn-fills', '[class.responsive]': 'responsive()' },
 })
 export class Tabs {
   /** On a phone a list takes the place of the row of tabs. */
   readonly responsive = input(false, { transform: booleanAttribute });
+  /** Scrolls the content, and the tabs stay. */
+  readonly scrollable = input(false, { transform: booleanAttribute });
   readonly selectedChange = output<TabSelection | undefined>();
 
   readonly members = new Members<Tab>();

@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -15,13 +15,13 @@ import { ToastService } from './toast.service';
   selector: 'kn-lower-edge',
   imports: [ToastContainer],
   template: `
-    <div style="position: fixed; inset: 0; overflow: auto; padding-bottom: var(--kn-toasts, 0px)">
+    <div class="kn-scrolls" style="position: fixed; inset: 0; padding-bottom: var(--kn-toasts, 0px)">
       @for (row of rows; track row) {
         <p>
           <button type="button">Row {{ row }}</button>
         </p>
       }
-      <footer style="position: sticky; bottom: 0; display: flex; justify-content: space-between">
+      <footer class="kn-docked" style="display: flex; justify-content: space-between">
         <button type="button">Cancel</button><button type="button">Save</button>
       </footer>
     </div>
@@ -58,6 +58,23 @@ class LongForm {
   readonly towns = ['Aberdeen', 'Bergen', 'Brighton', 'Porto'];
 }
 
+/** The page below a drawer has a button at the lower edge, too. */
+@Component({
+  selector: 'kn-settings-drawer',
+  imports: [Drawer, ToastContainer],
+  template: `
+    <button type="button" style="position: fixed; inset: auto 0 0">Save</button>
+    <kn-drawer [open]="isOpen()">
+      <div style="flex: 1"></div>
+      <button type="button">Logout</button>
+    </kn-drawer>
+    <kn-toast-container />
+  `,
+})
+class SettingsDrawer {
+  readonly isOpen = signal(false);
+}
+
 const isInReach = (button: Element) => {
   const { left, top, width, height } = button.getBoundingClientRect();
   return document.elementFromPoint(left + width / 2, top + height / 2) === button;
@@ -87,6 +104,24 @@ it.each([
   const last = find('Row 40');
   last.closest('div')!.scrollTo(0, 10_000);
   await expect.poll(() => isInReach(last)).toBe(true);
+});
+
+it('a message gives way to the last button of a drawer that opens beneath it', async () => {
+  await page.viewport(390, 700);
+  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  const fixture = TestBed.createComponent(SettingsDrawer);
+  TestBed.inject(ToastService).success('Saved', { duration: 60_000 });
+  const saved = page.getByText('Saved');
+  await expect.element(saved).toBeVisible();
+  fixture.componentInstance.isOpen.set(true);
+  const logout = page.getByRole('button', { name: 'Logout' });
+  await expect.element(logout).toBeVisible();
+  const room = () =>
+    logout.element().getBoundingClientRect().top -
+    saved.element().closest('.toast')!.getBoundingClientRect().bottom;
+  await expect.poll(room).toBeGreaterThan(0);
+  // No further than it must.
+  expect(room()).toBeLessThan(20);
 });
 
 it('what goes by itself lets taps through, and what stays hides nothing that is pressed by mistake', async () => {

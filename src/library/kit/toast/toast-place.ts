@@ -1,4 +1,5 @@
 import { DestroyRef, ElementRef, effect, inject } from '@angular/core';
+import { standsStill } from '../panel/areas';
 import { ToastService } from './toast.service';
 
 const pressable =
@@ -11,6 +12,9 @@ const gap = 8;
 
 /** What lies beneath changes in bursts. */
 const pause = 100;
+
+/** A drawer is where it belongs only at the end of its way. */
+const moves = ['resize', 'transitionend', 'animationend'];
 
 /**
  * Keeps messages off whatever can be pressed at the lower edge of the window and stands still there: docked actions, the
@@ -31,7 +35,7 @@ export class ToastPlace {
       this.timer = undefined;
       changes.disconnect();
       sizes.disconnect();
-      removeEventListener('resize', this.lookSoon);
+      for (const move of moves) removeEventListener(move, this.lookSoon);
     };
     effect(() => {
       release();
@@ -41,7 +45,7 @@ export class ToastPlace {
       }
       changes.observe(document.body, { attributeFilter: ['class'], childList: true, subtree: true });
       sizes.observe(this.host);
-      addEventListener('resize', this.lookSoon);
+      for (const move of moves) addEventListener(move, this.lookSoon);
     });
     inject(DestroyRef).onDestroy(() => {
       release();
@@ -87,22 +91,11 @@ export class ToastPlace {
     for (let y = Math.max(top, 0) + 1; y < bottom + grid; y += grid)
       for (let x = left + 1; x < right + grid; x += grid)
         for (const element of document.elementsFromPoint(Math.min(x, right - 1), Math.min(y, bottom - 1))) {
+          if (element.matches('.kn-backdrop')) break;
           const target = this.host.contains(element) ? null : element.closest(pressable);
           if (target) found.add(target);
         }
     const edges = [...found].filter(standsStill).map((target) => target.getBoundingClientRect().top);
     return edges.length ? Math.min(...edges) : undefined;
   }
-}
-
-function standsStill(target: Element): boolean {
-  let around: Element | null = target;
-  while (around && around !== document.body) {
-    const { overflowY, position } = getComputedStyle(around);
-    const scrolls = ['auto', 'scroll'].includes(overflowY) && around.scrollHeight > around.clientHeight;
-    if (scrolls) return false;
-    if (['fixed', 'sticky'].includes(position)) return true;
-    around = around.parentElement;
-  }
-  return true;
 }

@@ -13,6 +13,7 @@ import { Component, DestroyRef, ElementRef, afterNextRender, inject, signal, vie
     </div>
   `,
   styleUrl: './wide-content.css',
+  host: { class: 'kn-sideways' },
 })
 export class WideContent {
   private readonly end = viewChild.required<ElementRef<Element>>('end');

@@ -28,7 +28,7 @@ const messages: Record<ConflictKind, string> = {
     <header class="kn-app-bar flat">
       <h3>{{ shellTK.ConflictModalTitle | translate }}</h3>
     </header>
-    <p dialogMessage [innerHTML]="message | translate"></p>
+    <p class="kn-scrolls" dialogMessage [innerHTML]="message | translate"></p>
     <footer>
       <button type="button" class="kn-button tertiary" (click)="runtime.close('Close')">
         {{ sharedTK.ActionClose | translate }}

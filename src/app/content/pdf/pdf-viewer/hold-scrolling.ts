@@ -1,6 +1,8 @@
+import { areaAround } from '@library/kit/panel/areas';
+
 /** Keeps the place around an element at its top, where what fills it covers all that is seen, until it is let go. */
 export function holdScrolling(element: HTMLElement): () => void {
-  const around = findScrolling(element.parentElement);
+  const around = areaAround(element);
   if (!around) return () => undefined;
   const { scrollTop, style } = around;
   const { overflow } = style;
@@ -10,9 +12,4 @@ export function holdScrolling(element: HTMLElement): () => void {
     style.overflow = overflow;
     around.scrollTop = scrollTop;
   };
-}
-
-function findScrolling(element: HTMLElement | null): HTMLElement | null {
-  if (!element || ['auto', 'scroll'].includes(getComputedStyle(element).overflowY)) return element;
-  return findScrolling(element.parentElement);
 }

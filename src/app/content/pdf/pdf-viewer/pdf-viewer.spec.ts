@@ -30,7 +30,7 @@ class NearWorker {
 @Component({
   imports: [PdfViewer],
   template: `
-    <div class="around" style="position: relative; height: 500px; overflow: auto" [style.width.px]="width()">
+    <div class="kn-scrolls around" style="position: relative; height: 500px" [style.width.px]="width()">
       <div style="height: 300px"></div>
       @if (isOpen()) {
         <kh-pdf-viewer [content]="{ url: url }" />

@@ -41,6 +41,7 @@ import { FilterWrapper } from '../filter-wrapper/filter-wrapper';
       }
     }
   `,
+  host: { class: 'kn-sideways' },
   styles: `
     :host {
       --filter-display: contents;
@@ -60,7 +61,6 @@ import { FilterWrapper } from '../filter-wrapper/filter-wrapper';
         --kn-chip-shrink: 0;
 
         flex-wrap: nowrap;
-        overflow-x: auto;
         scrollbar-width: thin;
       }
     }

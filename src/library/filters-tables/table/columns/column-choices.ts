@@ -9,7 +9,7 @@ import { TableRef } from '../table-ref';
   selector: 'kn-column-choices',
   imports: [Icon, TranslatePipe],
   template: `
-    <div class="kn-list small">
+    <div class="kn-list kn-scrolls small">
       <button type="button" (click)="table().resetPreferences()">
         <kn-icon class="small" name="refreshApp" />
         {{ keys.TableActionResetToDefault | translate }}

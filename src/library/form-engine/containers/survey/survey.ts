@@ -17,7 +17,7 @@ import { FieldContainer } from '../field-container';
       [error]="hasError()"
       [message]="message()"
     >
-      <div class="rows" [style.--options]="field.options.length">
+      <div class="kn-sideways rows" [style.--options]="field.options.length">
         <div class="names" aria-hidden="true">
           <div knGrid direction="Row" columnGap="sm" [columns]="field.options.length">
             @for (option of field.options; track option) {

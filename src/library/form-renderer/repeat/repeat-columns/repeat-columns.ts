@@ -15,6 +15,7 @@ import { ItemTable } from '../item-table/item-table';
   imports: [Icon, ItemCell, ItemHeading, TranslatePipe],
   templateUrl: './repeat-columns.html',
   styleUrl: './repeat-columns.css',
+  host: { class: 'kn-sideways' },
   providers: [{ provide: DataDisplayComponentRegistry, useExisting: RepeatDataDisplayComponentRegistry }],
 })
 export class RepeatColumns extends ItemTable {

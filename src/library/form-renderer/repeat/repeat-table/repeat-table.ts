@@ -16,6 +16,7 @@ const columnsOnPaper = 6;
   imports: [ItemHeading, RepeatTableRow],
   templateUrl: './repeat-table.html',
   styleUrl: './repeat-table.css',
+  host: { class: 'kn-sideways' },
   providers: [{ provide: DataDisplayComponentRegistry, useExisting: RepeatDataDisplayComponentRegistry }],
 })
 export class RepeatTable extends ItemTable implements OnInit {

@@ -22,7 +22,7 @@ export interface AlertModalData {
       </button>
       <h2>{{ data.title }}</h2>
     </header>
-    <section dialogMessage [markdownRenderer]="data.message"></section>
+    <section class="kn-scrolls" dialogMessage [markdownRenderer]="data.message"></section>
     <footer>
       <button type="button" class="kn-button" knAutofocus (click)="runtime.close()">
         {{ data.confirmLabel }}

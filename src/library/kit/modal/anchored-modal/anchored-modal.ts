@@ -26,10 +26,10 @@ const clickAfterFocus = 100;
   imports: [NgComponentOutlet],
   template: `
     @if (openedByMouse()) {
-      <div class="background" (wheel)="dismiss()"></div>
+      <div class="kn-backdrop" (wheel)="dismiss()"></div>
     }
     <div
-      class="popup"
+      class="kn-scrolls popup"
       [style.left.px]="placement()?.left"
       [style.top.px]="placement()?.top"
       [style.max-height.px]="placement()?.maxHeight"

@@ -23,7 +23,7 @@ const haste = 700;
     <header class="kn-app-bar flat">
       <h2>{{ data.title }}</h2>
     </header>
-    <section dialogMessage [markdownRenderer]="data.message"></section>
+    <section class="kn-scrolls" dialogMessage [markdownRenderer]="data.message"></section>
     <footer>
       <button
         type="button"

@@ -16,7 +16,7 @@ export interface ContentModalData {
   template: `
     <header class="kn-app-bar flat"><kn-close-button /></header>
     @if (data.imageUrl || data.markdown) {
-      <section class="body-copy" tabindex="0">
+      <section class="kn-scrolls body-copy" tabindex="0">
         @if (data.imageUrl) {
           <img [src]="data.imageUrl" [alt]="data.imageAlt ?? ''" />
         }

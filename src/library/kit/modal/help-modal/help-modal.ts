@@ -8,7 +8,7 @@ import { Modal } from '../modal';
   selector: 'kn-help-modal',
   imports: [CloseButton, MarkdownRenderer],
   template: `
-    <section class="body-copy" tabindex="0">
+    <section class="kn-scrolls body-copy" tabindex="0">
       <kn-close-button />
       <div [markdownRenderer]="data"></div>
     </section>

@@ -8,7 +8,7 @@ import { Modal } from '../modal';
   imports: [CloseButton, StaticMap],
   template: `
     <header class="kn-app-bar flat"><kn-close-button /></header>
-    <section><kn-map [marker]="data" /></section>
+    <section class="kn-scrolls"><kn-map [marker]="data" /></section>
   `,
   styleUrl: '../viewer-modal.css',
   host: { class: 'kn-form-card' },

@@ -10,7 +10,7 @@ import { ModalService, isCentred } from '../modal.service';
   template: `
     @for (modal of modals.stack(); track modal; let index = $index) {
       @if (isCentred(modal)) {
-        <div class="mask" animate.enter="fade-in" animate.leave="fade-out"></div>
+        <div class="kn-backdrop" animate.enter="fade-in" animate.leave="fade-out"></div>
         <kn-modal-centered-render
           animate.enter="fade-in"
           animate.leave="fade-out"
@@ -23,6 +23,7 @@ import { ModalService, isCentred } from '../modal.service';
     }
   `,
   styleUrl: './modal-container.css',
+  host: { class: 'kn-layer' },
 })
 export class ModalContainer {
   protected readonly modals = inject(ModalService);

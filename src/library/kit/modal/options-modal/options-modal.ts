@@ -21,13 +21,12 @@ export interface OptionsModalData {
       <kn-close-button />
       <h2>{{ data.label }}</h2>
     </header>
-    <div class="kn-list">
+    <div class="kn-list kn-scrolls">
       @for (option of data.options; track option) {
         <button type="button" (click)="runtime.close(option)">{{ option.name }}</button>
       }
     </div>
   `,
-  styles: '.kn-list { overflow: auto }',
   host: { class: 'kn-form-card' },
 })
 export class OptionsModal extends Modal<OptionsModalData, ModalOption> {
