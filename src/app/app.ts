@@ -51,7 +51,7 @@ export class App {
 
   /** Beneath the screen the dots would go on moving, and keep the device awake. */
   protected endLoading(): void {
-    this.document.querySelector('.loading-dots')?.remove();
+    this.document.querySelector('.loading-dots')?.setAttribute('hidden', '');
   }
 
   private wearTheme(): void {

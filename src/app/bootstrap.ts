@@ -1,18 +1,17 @@
+import type { ApplicationRef } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
-import { ModalService } from '@library/kit/modal/modal.service';
 import { App } from './app';
-import { EditedDataService } from './core/edited-data/edited-data-service';
 import { readEnvironment } from './core/read-environment';
+import { Restart, startAnew } from './core/restart/restart';
 import { withDevelopmentOverride } from './environment-block';
 import { getFixedSignInUrl } from './fixed-sign-in';
-import { followSettings } from './follow-settings';
 import { hashAddressOf } from './hash-address';
 import { keepInBrowser } from './keep-in-browser';
 import { loadAhead } from './start/load-ahead';
 import { provideApplication } from './providers';
 
-export async function bootstrap(): Promise<void> {
-  const startAnewUnless = followSettings(window);
+/** Settles when the application stands, or has led elsewhere. */
+async function start(): Promise<ApplicationRef | void> {
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   const cache = visit?.type === 'reload' ? 'no-cache' : 'default';
   const environment = withDevelopmentOverride(await readEnvironment(document, cache), location.port);
@@ -21,22 +20,26 @@ export async function bootstrap(): Promise<void> {
   if (address) history.replaceState(history.state, '', address);
 
   const signInUrl = await getFixedSignInUrl(environment, window);
-  if (signInUrl) {
-    location.assign(signInUrl);
-    return;
-  }
+  if (!signInUrl) return bootstrapApplication(App, { providers: [provideApplication(environment)] });
+  location.assign(signInUrl);
+}
 
-  try {
-    const application = await bootstrapApplication(App, { providers: [provideApplication(environment)] });
-    const editedData = application.injector.get(EditedDataService);
-    const modals = application.injector.get(ModalService);
-    startAnewUnless(() => editedData.edited || modals.stack().some(({ lock }) => !lock));
-    // The first screen comes first, then those that most users open next, then all the others.
-    await application.whenStable();
-    await loadAhead('home');
-    await loadAhead('form');
-    await keepInBrowser(window);
-  } catch (error) {
+export async function bootstrap(): Promise<void> {
+  // The service worker opens the page as it was at the last visit, and tells when the deployment has changed since.
+  const news = new Promise((resolve) => {
+    navigator.serviceWorker?.addEventListener('message', resolve, { once: true });
+  });
+  const application = await start().catch((error: unknown) => {
     console.error('bootstrap: the application did not start', error);
-  }
+    // The deployment may have mended meanwhile what keeps it from starting.
+    void news.then(() => startAnew(window));
+  });
+  if (!application) return;
+  const restart = application.injector.get(Restart);
+  void news.then(() => restart.forNews());
+  // The first screen comes first, then those that most users open next, then all the others.
+  await application.whenStable();
+  await loadAhead('home');
+  await loadAhead('form');
+  await keepInBrowser(window);
 }

@@ -12,11 +12,11 @@ export class DialogsService {
   private leaving?: Promise<boolean>;
 
   /** Whoever asks while the question is open gets the same answer: the back button may be pressed twice. */
-  confirmLeaveWithoutSaving(): Promise<boolean> {
+  confirmLeaveWithoutSaving(leave: string = ShellTK.LeaveLabel): Promise<boolean> {
     this.leaving ??= this.confirm(
       ShellTK.UnsavedChangesModalTitle,
       ShellTK.UnsavedChangesModalMessage,
-      ShellTK.LeaveLabel,
+      leave,
       ShellTK.DontLeaveLabel,
       true,
     ).finally(() => (this.leaving = undefined));

@@ -5,32 +5,30 @@ import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { OtherTabs } from './other-tabs';
 
-it('hides the screen of who has signed out elsewhere at once, but never unsaved changes', () => {
+it('starts anew for who has signed out elsewhere, but never while something is unsaved', async () => {
   forgetVisits();
   const reload = vi.fn();
-  const documentElement = document.createElement('div');
   const window = Object.assign(new EventTarget(), {
     localStorage,
     sessionStorage,
     navigator,
-    document: { documentElement },
     location: { reload },
   });
   startCore({ providers: [{ provide: WindowWrapper, useValue: window }] });
   TestBed.inject(Authentication).userInfo = { id: '2', username: 'inspector' };
   TestBed.inject(OtherTabs).follow();
   const editedData = TestBed.inject(EditedDataService);
-  const look = (tell?: () => void) => {
-    tell?.();
+  const startsAfter = async (event: () => void) => {
+    event();
     TestBed.tick();
-    return [documentElement.hidden, reload.mock.calls.length];
+    await new Promise((resolve) => setTimeout(resolve));
+    return reload.mock.calls.length;
   };
 
-  expect(look(() => window.dispatchEvent(new Event('storage')))).toEqual([false, 0]);
+  expect(await startsAfter(() => window.dispatchEvent(new Event('storage')))).toBe(0);
   editedData.setEditedStatus({}, true);
   localStorage.removeItem('KnUser');
   const comeBack = () => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
-  expect(look(comeBack)).toEqual([false, 0]);
-  editedData.clearEdited();
-  expect(look()).toEqual([true, 1]);
+  expect(await startsAfter(comeBack)).toBe(0);
+  expect(await startsAfter(() => editedData.clearEdited())).toBe(1);
 });

@@ -1,5 +1,6 @@
 import { Service, effect, inject, signal } from '@angular/core';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { Restart } from '@app/core/restart/restart';
 import { Authentication } from '@app/core/session/auth-service';
 import { PageLife } from '@library/foundation/device/page-life';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
@@ -11,12 +12,13 @@ export class OtherTabs {
   private readonly auth = inject(Authentication);
   private readonly editedData = inject(EditedDataService);
   private readonly window = inject(WindowWrapper);
+  private readonly restart = inject(Restart);
   private readonly isLeftBehind = signal(false);
 
   constructor() {
     effect(() => {
       // Unsaved changes stay until they are stored or given up.
-      if (this.isLeftBehind() && !this.editedData.edited) this.startAnew();
+      if (this.isLeftBehind() && !this.editedData.edited) void this.restart.forEndedSession();
     });
   }
 
@@ -25,11 +27,5 @@ export class OtherTabs {
     merge(fromEvent(this.window, 'storage'), PageLife.cameBack).subscribe(() =>
       this.isLeftBehind.set(!this.auth.ownsSession),
     );
-  }
-
-  /** What the former user saw must not stand there until the page has loaded. */
-  private startAnew(): void {
-    this.window.document.documentElement.hidden = true;
-    this.window.location.reload();
   }
 }

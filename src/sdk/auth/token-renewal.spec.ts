@@ -51,6 +51,20 @@ it('is renewed, and the request sent again, when the platform refuses it', async
   expect(fetches.to('/v0/me')).toHaveLength(2);
 });
 
+it('ends before its page, which begins no other', async () => {
+  const { client, storage } = await signIn();
+  const former = await storage.getRefreshToken();
+  storage.expiresAt = expired;
+  const fetches = watchFetch();
+  void read(client);
+  await client.endRenewals();
+  expect(await storage.getRefreshToken()).not.toBe(former);
+  storage.expiresAt = expired;
+  void read(client);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(fetches.to('/oauth')).toHaveLength(1);
+});
+
 it('is not renewed for the late refusal of its predecessor', async () => {
   const { client, storage } = await signIn();
   const { token } = storage;

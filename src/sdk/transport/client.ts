@@ -87,6 +87,16 @@ export class Client implements TokenStorage {
     return this.requests.getAccessToken();
   }
 
+  /** Settles when no renewal of the token is under way: a page that ends before that ends the session, too. */
+  whenRenewed(): Promise<void> {
+    return this.requests.whenRenewed();
+  }
+
+  /** For a page that is about to end: as `whenRenewed`, and none begins any more. */
+  endRenewals(): Promise<void> {
+    return this.requests.endRenewals();
+  }
+
   /** Every later request names the device. */
   async registerDevice(device: { id: string }): Promise<void> {
     await this.put(this.buildUrl(APIPath.Devices, device.id), device, {

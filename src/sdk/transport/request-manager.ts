@@ -44,6 +44,8 @@ export class RequestManager {
   private readonly locks = lockManagerFactory();
   /** Every request that needs a new token waits for the same one. */
   private pendingRefresh?: Promise<string | null>;
+  /** Also while nobody waits for it any more. */
+  private renewal?: Promise<unknown>;
 
   constructor(
     private readonly options: ConnectionOptions,
@@ -121,10 +123,22 @@ export class RequestManager {
     const token = this.tokens.token;
     if (!token) return null;
     if (token !== refused && !this.isExpired()) return token;
-    const renewal = this.refreshAccessToken(token).finally(() => (this.pendingRefresh = undefined));
+    const renewal = this.refreshAccessToken(token).finally(
+      () => (this.pendingRefresh = this.renewal = undefined),
+    );
+    this.renewal = renewal;
     // Who waits goes on as without a network, while the renewal itself may still arrive.
     this.pendingRefresh = withPatience(() => renewal);
     return this.pendingRefresh;
+  }
+
+  async whenRenewed(): Promise<void> {
+    while (this.renewal) await this.renewal.catch(() => undefined);
+  }
+
+  async endRenewals(): Promise<void> {
+    await this.whenRenewed();
+    this.pendingRefresh = new Promise(() => undefined);
   }
 
   private isExpired(): boolean {

@@ -43,6 +43,6 @@ export class EditedDataService {
   }
 
   clearEdited(): void {
-    this.screens.set(new Set());
+    if (this.edited) this.screens.set(new Set());
   }
 }

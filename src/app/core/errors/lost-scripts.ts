@@ -2,16 +2,16 @@ import { Location } from '@angular/common';
 import { Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
-import { EditedDataService } from '../edited-data/edited-data-service';
+import { Restart } from '../restart/restart';
 
 /**
  * Firefox never asks again for a script that failed. Whoever has pressed "Retry" twice in vain gets the page anew, but
- * not while something typed would go with it, nor before the server answers.
+ * not before the server answers.
  */
 @Service()
 export class LostScripts {
-  private readonly editedData = inject(EditedDataService);
   private readonly location = inject(Location);
+  private readonly restart = inject(Restart);
   private readonly router = inject(Router);
   private readonly window = inject(WindowWrapper);
   private address?: string;
@@ -22,9 +22,10 @@ export class LostScripts {
     const address = this.router.currentNavigation()?.extractedUrl.toString() ?? this.router.url;
     this.failures = address === this.address ? this.failures + 1 : 1;
     this.address = address;
-    if (this.failures < 3 || (await this.editedData.holdsChanges()) || !(await this.hasServer())) return;
-    if (!this.location.isCurrentPathEqualTo(address)) this.location.go(address);
-    this.window.location.reload();
+    if (this.failures < 3 || !(await this.hasServer())) return;
+    await this.restart.forUser(() => {
+      if (!this.location.isCurrentPathEqualTo(address)) this.location.go(address);
+    });
   }
 
   private async hasServer(): Promise<boolean> {

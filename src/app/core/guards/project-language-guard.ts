@@ -1,11 +1,12 @@
+import { Location } from '@angular/common';
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
-import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { FeatureFlagService } from '@library/foundation/feature-flag-service';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { StoredContext } from '../context/stored-context';
 import { ShellTK } from '../dictionaries/shell';
+import { Restart } from '../restart/restart';
 import { projectsSegment, signInSegment } from '../route-segments';
 import { Authentication } from '../session/auth-service';
 import { TranslationsService } from '../translations/translations-service';
@@ -18,7 +19,7 @@ export const projectLanguageGuard: CanActivateFn = async () => {
   const modals = inject(ModalService);
   const text = injectText();
   const translations = inject(TranslationsService);
-  const { location } = inject(WindowWrapper);
+  const [location, restart] = [inject(Location), inject(Restart)];
   const chooseProject = inject(Router).createUrlTree(['/', signInSegment, projectsSegment]);
 
   if (!context.project) return chooseProject;
@@ -44,7 +45,7 @@ export const projectLanguageGuard: CanActivateFn = async () => {
 
   const { ChangeLanguageModal } = await import('../translations/change-language-modal/change-language-modal');
   if (await modals.openFit(ChangeLanguageModal, { languages, guard: true, reload: false }, { guard: true })) {
-    location.assign(location.origin);
+    await restart.forUser(() => location.replaceState('/'));
     return true;
   }
   console.warn('ProjectLanguageGuard: No language selected, redirecting to projects');

@@ -2,7 +2,6 @@ import { InjectionToken, Injector, Service, computed, inject } from '@angular/co
 import { Router } from '@angular/router';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ModalService } from '@library/kit/modal/modal.service';
 import {
@@ -40,6 +39,7 @@ import { GrantedInfo, PermissionOptions } from '../permissions/permission-checke
 import { Permissions } from '../permissions/permissions';
 import { getProjectPath, getProjectsPath } from '../permissions/resource-paths';
 import { UserPermissionInfo } from '../permissions/user-permission-info';
+import { Restart } from '../restart/restart';
 import { ProjectService } from './project-service';
 import { SavedUsersService } from './saved-users-service';
 import { Session } from './session';
@@ -75,8 +75,8 @@ export class AuthService {
   private readonly editedData = inject(EditedDataService);
   private readonly errors = inject(ErrorService);
   private readonly modals = inject(ModalService);
+  private readonly restart = inject(Restart);
   private readonly text = injectText();
-  private readonly window = inject(WindowWrapper);
 
   private readonly readableProjects = computed(() => this.filterProjects());
   private readonly refreshed = new JustNow();
@@ -301,7 +301,7 @@ export class AuthService {
       await this.access.deny(denial);
     } else {
       // What another tab has begun is not ours to end.
-      this.window.location.reload();
+      await this.restart.forEndedSession();
     }
     return true;
   }

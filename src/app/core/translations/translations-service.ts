@@ -1,19 +1,19 @@
 import { DOCUMENT, Service, inject } from '@angular/core';
 import { writeDatesIn } from '@library/foundation/dates/date-language';
 import { StorageService } from '@library/foundation/device/storage-service';
-import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { FeatureFlagService } from '@library/foundation/feature-flag-service';
 import { writeNumbersIn } from '@library/foundation/number-text';
 import { TranslateService } from '@ngx-translate/core';
 import { ProjectInfo, isNotNull } from '@sdk';
 import { firstValueFrom } from 'rxjs';
 import { languageKey } from '../context/stored-context';
+import { Restart } from '../restart/restart';
 
 /** Decides in which language the application speaks. */
 @Service()
 export class TranslationsService {
   private readonly document = inject(DOCUMENT);
-  private readonly window = inject(WindowWrapper);
+  private readonly restart = inject(Restart);
   private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
   private readonly flags = inject(FeatureFlagService);
@@ -41,18 +41,23 @@ export class TranslationsService {
     await this.use(await this.chooseLanguage(this.languages), false);
   }
 
-  /** Stores a choice and starts the application anew in it; without `persist` it only switches. */
-  async use(language: string, persist = true, reload = true): Promise<void> {
-    if (!this.languages.includes(language) || language === this.currentLanguage) return;
+  /**
+   * Stores a choice and starts the application anew in it; without `persist` it only switches. False when the user
+   * rather stays with what is not saved.
+   */
+  async use(language: string, persist = true, reload = true): Promise<boolean> {
+    if (!this.languages.includes(language) || language === this.currentLanguage) return true;
     if (!persist) {
       await Promise.all([firstValueFrom(this.translate.use(language)), writeDatesIn(language)]);
       writeNumbersIn(language);
       // Readers of the screen choose their voice by it, and some browsers the way in which numbers are written.
       this.document.documentElement.lang = language;
-      return;
+      return true;
     }
-    this.storage.storeString(languageKey, language);
-    if (reload) this.window.location.reload();
+    const store = () => this.storage.storeString(languageKey, language);
+    if (reload) return this.restart.forUser(store);
+    store();
+    return true;
   }
 
   availableProjectLanguages({ primaryLanguage, languages = [] }: ProjectInfo): string[] {

@@ -8,10 +8,10 @@ import { toTenantName } from '@app/core/config/tenant-name';
 import { StoredContext } from '@app/core/context/stored-context';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { Restart } from '@app/core/restart/restart';
 import { signInSegment } from '@app/core/route-segments';
 import { Authentication } from '@app/core/session/auth-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
-import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { injectMessage } from '@library/foundation/dictionaries/inject-text';
 import { KnError } from '@sdk';
 import { ExternalLinkService } from './external-link-service';
@@ -28,9 +28,9 @@ export class ExternalLinkOpener {
   private readonly links = inject(ExternalLinkService);
   private readonly location = inject(Location);
   private readonly platform = inject(Config).korvane;
+  private readonly restart = inject(Restart);
   private readonly router = inject(Router);
   private readonly message = injectMessage();
-  private readonly window = inject(WindowWrapper);
 
   async open(
     navigation: Navigation,
@@ -81,9 +81,8 @@ export class ExternalLinkOpener {
   }
 
   /** Nothing of the former project stays, neither its menu nor what is cached. */
-  private startAnew(url: string): Promise<never> {
-    this.location.replaceState(url, '', this.location.getState());
-    this.window.location.reload();
+  private async startAnew(url: string): Promise<never> {
+    await this.restart.forUser(() => this.location.replaceState(url, '', this.location.getState()));
     return new Promise(() => undefined);
   }
 }

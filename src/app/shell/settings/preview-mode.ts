@@ -5,10 +5,10 @@ import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { Environment } from '@app/core/environment';
+import { Restart } from '@app/core/restart/restart';
 import { Authentication } from '@app/core/session/auth-service';
 import { ShellMode, ShellService } from '@app/core/shell/shell-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ContentUpdates } from '../updates/content-updates';
@@ -21,10 +21,10 @@ export class PreviewMode {
   private readonly context = inject(StoredContext);
   private readonly editedData = inject(EditedDataService);
   private readonly modals = inject(ModalService);
+  private readonly restart = inject(Restart);
   private readonly shell = inject(ShellService);
   private readonly text = injectText();
   private readonly updates = inject(ContentUpdates);
-  private readonly window = inject(WindowWrapper);
   private readonly fixedMode = inject(Environment).korvane.preview;
 
   /** The user may choose. */
@@ -38,7 +38,10 @@ export class PreviewMode {
 
   /** Tells the frame, and takes a user who may no longer preview back to what is published. */
   start(): void {
-    if (this.fixedMode === undefined && this.isOn && !this.isAvailable) return this.change();
+    if (this.fixedMode === undefined && this.isOn && !this.isAvailable) {
+      this.context.preview = false;
+      return this.startAnew();
+    }
     this.shell.mode = this.isOn ? ShellMode.Preview : ShellMode.Stable;
   }
 
@@ -51,12 +54,7 @@ export class PreviewMode {
       title: this.text(VeldraTK.SettingsModalChangeModeTitle),
       message: this.text(question) + warning,
     });
-    if (isConfirmed && (await this.hasContent())) this.reload();
-  }
-
-  private change(): void {
-    this.context.preview = !this.context.preview;
-    this.reload();
+    if (isConfirmed && (await this.hasContent())) this.startAnew();
   }
 
   /** Goes over to the other mode; where its content can't be installed on the device, everything stays as it was. */
@@ -80,8 +78,9 @@ export class PreviewMode {
     return false;
   }
 
-  private reload(): void {
+  /** Whoever had something to lose has agreed. */
+  private startAnew(): void {
     this.editedData.clearEdited();
-    this.window.location.reload();
+    void this.restart.forUser();
   }
 }

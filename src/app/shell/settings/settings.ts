@@ -6,9 +6,9 @@ import { Versions } from '@app/core/config/versions';
 import { StoredContext } from '@app/core/context/stored-context';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
-import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { Permissions } from '@app/core/permissions/permissions';
 import { getMePath } from '@app/core/permissions/resource-paths';
+import { Restart } from '@app/core/restart/restart';
 import {
   offlineFormsSegment,
   projectsSegment,
@@ -19,7 +19,6 @@ import { Authentication } from '@app/core/session/auth-service';
 import { ShellService } from '@app/core/shell/shell-service';
 import { TranslationsService } from '@app/core/translations/translations-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { FeatureFlag } from '@library/foundation/feature-flag';
 import { Icon } from '@library/kit/icon/icon';
@@ -50,15 +49,14 @@ export class Settings {
   protected readonly context = inject(StoredContext);
   protected readonly auth = inject(Authentication);
   protected readonly preview = inject(PreviewMode);
+  protected readonly restart = inject(Restart);
   protected readonly shell = inject(ShellService);
   protected readonly translations = inject(TranslationsService);
   protected readonly storedForms = inject(StoredFormsCounter);
   protected readonly updates = inject(ContentUpdates);
-  private readonly editedData = inject(EditedDataService);
   private readonly permissions = inject(Permissions);
   private readonly modals = inject(ModalService);
   private readonly text = injectText();
-  private readonly window = inject(WindowWrapper);
 
   constructor() {
     this.preview.start();
@@ -85,13 +83,7 @@ export class Settings {
       title: this.text(VeldraTK.SettingsModalUpdateVersionTitle),
       message: this.text(VeldraTK.SettingsModalUpdateVersionMessage, { version }),
     });
-    if (isConfirmed && (await this.updates.install())) await this.reload();
-  }
-
-  protected async reload(): Promise<void> {
-    if ((await this.editedData.holdsChanges()) && !(await this.confirmReload())) return;
-    this.editedData.clearEdited();
-    this.window.location.reload();
+    if (isConfirmed && (await this.updates.install())) await this.restart.forUser();
   }
 
   protected async chooseLanguage(): Promise<void> {
@@ -99,15 +91,5 @@ export class Settings {
       await import('@app/core/translations/change-language-modal/change-language-modal');
     const { languages, translations } = this;
     await this.modals.openFit(ChangeLanguageModal, { languages, current: translations.currentLanguage });
-  }
-
-  private confirmReload(): Promise<boolean | undefined> {
-    return this.modals.openConfirm({
-      title: this.text(ShellTK.UnsavedChangesModalTitle),
-      message: this.text(ShellTK.UnsavedChangesModalMessage),
-      confirmLabel: this.text(SharedTermsTK.ActionRefresh),
-      cancelLabel: this.text(ShellTK.DontLeaveLabel),
-      isDestructive: true,
-    });
   }
 }

@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
-import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { Restart } from '@app/core/restart/restart';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { DeviceService } from '@library/foundation/device/device-service';
 import { StorageService } from '@library/foundation/device/storage-service';
@@ -28,9 +28,9 @@ const offeredKey = 'KnLastUpdateRequest';
 export class AppUpdateService {
   private readonly config = inject(Config);
   private readonly device = inject(DeviceService);
-  private readonly editedData = inject(EditedDataService);
   private readonly modals = inject(ModalService);
   private readonly newBuild = inject(NewBuild);
+  private readonly restart = inject(Restart);
   private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
   private readonly storage = inject(StorageService);
@@ -74,16 +74,23 @@ export class AppUpdateService {
 
   /** The present build may be used no more. */
   private async demand(info: TenantAppInfo, version: string): Promise<void> {
-    if (this.isLocked || !(await this.isAvailable())) return;
-    if (!this.device.isNative() && this.isNews(forcedKey, version)) return this.reload(forcedKey, version);
+    if (this.isLocked || !(await this.mayInterrupt())) return;
+    if (!this.device.isNative() && this.isNews(forcedKey, version))
+      return this.restart.forRequiredNews(() => this.storage.storeString(forcedKey, version));
     this.isLocked = true;
     void this.modals.openFullScreen(RequiredUpdateModal, info, { guard: true, lock: true });
   }
 
   private async offer({ appStoreLink }: TenantAppInfo, version: string): Promise<void> {
-    if (!this.isNews(offeredKey, version) || !(await this.isAvailable())) return;
-    if (!this.device.isNative()) return this.reload(offeredKey, version);
-    this.storage.storeString(offeredKey, version);
+    if (!this.isNews(offeredKey, version)) return;
+    const remember = () => this.storage.storeString(offeredKey, version);
+    if (!this.device.isNative()) {
+      // The next start brings it in any case.
+      if (this.restart.isUnused && (await this.newBuild.isAvailable())) await this.restart.forNews(remember);
+      return;
+    }
+    if (!(await this.mayInterrupt())) return;
+    remember();
     const { cordova } = this.window;
     const text = (key: string) => this.text(key, { version });
     const isWanted = await this.modals.openConfirm({
@@ -100,13 +107,8 @@ export class AppUpdateService {
     return !known || lt(known, version);
   }
 
-  /** Something that was typed meanwhile counts more than the newest build. */
-  private async isAvailable(): Promise<boolean> {
-    return !this.editedData.edited && (await this.newBuild.isAvailable()) && !this.editedData.edited;
-  }
-
-  private reload(key: string, version: string): void {
-    this.storage.storeString(key, version);
-    this.window.location.reload();
+  /** What somebody has begun meanwhile counts more than the newest build. */
+  private async mayInterrupt(): Promise<boolean> {
+    return (await this.newBuild.isAvailable()) && (await this.restart.isBetweenScreens());
   }
 }

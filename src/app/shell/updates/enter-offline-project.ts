@@ -2,10 +2,9 @@ import { inject } from '@angular/core';
 import { OfflineManager, isOfDevice } from '@app/content/offline/offline-manager';
 import { UpdateProgress, UpdateState, unneeded } from '@app/content/offline/update-progress';
 import { AppHierarchyUnitLoader } from '@app/content/offline/app-hierarchy-unit-loader';
+import { Restart } from '@app/core/restart/restart';
 import { Authentication } from '@app/core/session/auth-service';
-import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { untilUserActs } from '@library/kit/panel/hold-place';
 import { Observable, catchError, filter, firstValueFrom, lastValueFrom, map, merge, of, timer } from 'rxjs';
 import { ContentUpdateModal } from './content-update/content-update-modal';
 
@@ -17,10 +16,8 @@ export async function enterOfflineProject(): Promise<boolean> {
   const manager = inject(OfflineManager);
   const modals = inject(ModalService);
   const auth = inject(Authentication);
+  const restart = inject(Restart);
   const units = inject(AppHierarchyUnitLoader);
-
-  const { location } = inject(WindowWrapper);
-  const acting = untilUserActs();
 
   manager.installed.changeOver();
   const isUsable = !!(await manager.openContentDB());
@@ -29,9 +26,7 @@ export async function enterOfflineProject(): Promise<boolean> {
   void units.keepOwn();
   const progress = manager.updateContent().pipe(unlessDeviceFails);
   if (isUsable) {
-    // Whoever has begun to work, or still has a message to read, sees the new version at the next start.
-    const isBusy = () => acting.signal.aborted || modals.stack().length > 0;
-    void isNewInstalled(progress).then((isNew) => isNew && !isBusy() && location.reload());
+    void isNewInstalled(progress).then((isNew) => (isNew ? restart.forNews() : undefined));
     return true;
   }
   if (!(await mustWait(progress))) return true;

@@ -17,6 +17,10 @@ let questions = 0;
 /** What the page itself has the system open: choosers, cameras, print and questions. Who turns to them has not left. */
 export const SystemPrompts = {
   opened,
+  /** Those that tell when they are answered. */
+  get areOpen(): boolean {
+    return questions > 0;
+  },
   /** All of them. Choosers of files tell nothing that could be relied on. */
   closed: merge(answered, fromEvent(window, 'afterprint')).pipe(
     switchMap(() => timer(settling).pipe(takeUntil(opened))),

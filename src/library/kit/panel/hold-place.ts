@@ -7,7 +7,7 @@ const userEvents = ['wheel', 'pointerdown', 'keydown', 'input'];
 const latest = new WeakMap<Element, AbortController>();
 
 /** Ends with whatever the user does next. */
-export function untilUserActs(): AbortController {
+function untilUserActs(): AbortController {
   const waiting = new AbortController();
   const { signal } = waiting;
   for (const event of userEvents)

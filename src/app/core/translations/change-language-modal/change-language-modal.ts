@@ -1,13 +1,10 @@
 import { Component, inject, signal } from '@angular/core';
-import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
 import { Modal } from '@library/kit/modal/modal';
-import { ModalService } from '@library/kit/modal/modal.service';
 import { Progress } from '@library/kit/progress/progress';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ShellTK } from '../../dictionaries/shell';
-import { EditedDataService } from '../../edited-data/edited-data-service';
 import { TranslationsService } from '../translations-service';
 
 export interface ChangeLanguageModalData {
@@ -41,9 +38,6 @@ export class ChangeLanguageModal extends Modal<ChangeLanguageModalData, boolean>
   protected readonly isMissing = signal(false);
   protected readonly loading = signal(false);
 
-  private readonly modals = inject(ModalService);
-  private readonly editedData = inject(EditedDataService);
-  private readonly text = injectText();
   private readonly translations = inject(TranslationsService);
 
   protected languageLabel(code: string): string {
@@ -60,19 +54,8 @@ export class ChangeLanguageModal extends Modal<ChangeLanguageModalData, boolean>
     if (!language) return;
     if (language === this.data.current) return this.cancel();
     this.loading.set(true);
-    if (!(await this.mayLoseChanges())) return this.cancel();
     const reload = this.data.reload ?? true;
-    await this.translations.use(language, true, reload);
-    if (!reload) this.runtime.close(true);
-  }
-
-  private async mayLoseChanges(): Promise<boolean> {
-    if (!(await this.editedData.holdsChanges())) return true;
-    const answer = await this.modals.openConfirm({
-      title: this.text(ShellTK.UnsavedChangesModalTitle),
-      message: this.text(ShellTK.UnsavedChangesModalMessage),
-      isDestructive: true,
-    });
-    return answer === true;
+    if (!(await this.translations.use(language, true, reload))) this.cancel();
+    else if (!reload) this.runtime.close(true);
   }
 }

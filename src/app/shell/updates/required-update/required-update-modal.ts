@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { Restart } from '@app/core/restart/restart';
 import { DeviceService } from '@library/foundation/device/device-service';
-import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { MarkdownRenderer } from '@library/kit/markdown/markdown-renderer';
 import { Modal } from '@library/kit/modal/modal';
@@ -26,7 +26,7 @@ import { TenantAppInfo } from '@sdk';
         }}</a>
       }
       @if (isInBrowser) {
-        <button type="button" class="kn-button" (click)="reload()">
+        <button type="button" class="kn-button" (click)="restart.forUser()">
           {{ sharedTK.UpdateLabel | translate }}
         </button>
       } @else if (data.appStoreLink) {
@@ -42,9 +42,5 @@ export class RequiredUpdateModal extends Modal<TenantAppInfo> {
   protected readonly veldraTK = VeldraTK;
   protected readonly isInBrowser = !inject(DeviceService).isNative();
 
-  private readonly window = inject(WindowWrapper);
-
-  protected reload(): void {
-    this.window.location.reload();
-  }
+  protected readonly restart = inject(Restart);
 }

@@ -1,0 +1,123 @@
+import { ApplicationRef, DOCUMENT, Service, inject } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { SystemPrompts } from '@library/foundation/device/system-prompts';
+import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { ToastService } from '@library/kit/toast/toast.service';
+import { Client } from '@sdk';
+import { filter } from 'rxjs';
+import { DialogsService } from '../dialogs-service';
+import { EditedDataService } from '../edited-data/edited-data-service';
+
+/** Who dictates, drops a file or speaks to the device presses no key. */
+const acts = ['pointerdown', 'click', 'keydown', 'input', 'wheel', 'drop'];
+
+/** What belongs to a restart, and must not happen without it. */
+type Preparation = () => void;
+
+/**
+ * Starts the page anew; nobody else does. Whether something would get lost is asked at that very moment, and a renewal
+ * of the token always ends first: the page would miss the only one that still counts.
+ */
+@Service()
+export class Restart {
+  private readonly application = inject(ApplicationRef);
+  private readonly client = inject(Client);
+  private readonly dialogs = inject(DialogsService);
+  private readonly document = inject(DOCUMENT);
+  private readonly editedData = inject(EditedDataService);
+  private readonly modals = inject(ModalService);
+  private readonly toasts = inject(ToastService);
+  private readonly window = inject(WindowWrapper);
+  private readonly work = new Set<Promise<unknown>>();
+  private usedAt = 0;
+  private shownAt = 0;
+
+  constructor() {
+    const use = () => (this.usedAt = performance.now());
+    for (const act of acts) addEventListener(act, use, { capture: true, passive: true });
+    SystemPrompts.opened.subscribe(use);
+    const shown = inject(Router).events.pipe(filter((event) => event instanceof NavigationEnd));
+    shown.subscribe(() => (this.shownAt = performance.now()));
+  }
+
+  /** Nobody has done anything with the page yet. */
+  get isUnused(): boolean {
+    return this.isFree(0);
+  }
+
+  /** As soon as the present screen stands: whether nobody has done anything there yet. */
+  async isBetweenScreens(): Promise<boolean> {
+    await this.application.whenStable();
+    return this.isFree(this.shownAt);
+  }
+
+  /** Until it has ended, nothing but the user starts the page anew. */
+  async follow<T>(work: Promise<T>): Promise<T> {
+    this.work.add(work);
+    try {
+      return await work;
+    } finally {
+      this.work.delete(work);
+    }
+  }
+
+  /** For settings, content or a build that have come late: once the page is used, they count from the next start on. */
+  async forNews(prepare?: Preparation): Promise<void> {
+    await this.client.whenRenewed();
+    if (this.isUnused) await this.run(prepare);
+  }
+
+  /** For what can't wait for the next start. */
+  async forRequiredNews(prepare?: Preparation): Promise<void> {
+    await this.client.whenRenewed();
+    if (await this.isBetweenScreens()) await this.run(prepare);
+  }
+
+  /** Once nothing is unsaved any more: nobody goes on reading what was the former user's. */
+  async forEndedSession(): Promise<void> {
+    await this.run();
+  }
+
+  /** False when the user rather stays with what is not saved. */
+  async forUser(prepare?: Preparation): Promise<boolean> {
+    const isAllowed =
+      !(await this.editedData.holdsChanges()) ||
+      (await this.dialogs.confirmLeaveWithoutSaving(SharedTermsTK.ActionRefresh));
+    if (isAllowed) await this.run(prepare);
+    return isAllowed;
+  }
+
+  private isFree(since: number): boolean {
+    return (
+      this.usedAt <= since &&
+      !this.work.size &&
+      !this.editedData.edited &&
+      !SystemPrompts.areOpen &&
+      !this.modals.stack().some(({ lock }) => !lock) &&
+      !this.toasts.toasts().length &&
+      // What is done in a frame never reaches the page.
+      !(this.document.activeElement instanceof HTMLIFrameElement)
+    );
+  }
+
+  private async run(prepare?: Preparation): Promise<void> {
+    this.coverPage();
+    this.editedData.clearEdited();
+    await this.client.endRenewals();
+    prepare?.();
+    startAnew(this.window);
+  }
+
+  /** By the dots of the start page, which comes next. */
+  private coverPage(): void {
+    this.document.querySelector('kh-app')?.setAttribute('hidden', '');
+    this.document.querySelector('.loading-dots')?.removeAttribute('hidden');
+  }
+}
+
+/** For a page without the application: nothing can get lost there. */
+export function startAnew({ location }: WindowWrapper): void {
+  location.reload();
+}
