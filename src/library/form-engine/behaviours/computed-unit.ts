@@ -73,6 +73,12 @@ export class ComputedUnit {
     }
   }
 
+  /** Whether the field holds the unit that the value names. */
+  isNamedBy(value: unknown): boolean {
+    const [named, held] = [value, this.node.answer.content].map(HierarchyFunctions.toHierarchyUnitsIds);
+    return `${named}` === `${held}`;
+  }
+
   private take({ units, ancestor }: UnitsAndCommonAncestor, write: Write): void {
     const { hierarchyConfig, bindTo, autofill } = this.node.original;
     const isAnyTaken = hierarchyConfig?.selectionMode === HierarchyUnitSelectionMode.Any;

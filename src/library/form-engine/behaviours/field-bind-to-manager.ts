@@ -37,9 +37,10 @@ export class FieldBindToManager {
     // Whoever fills in the form; but the name of the user belongs only where this one answers.
     if (!(this.isOfVisit ? node.isOpen : node.isComputed)) return;
     const value = this.getValue();
-    const { bound, content, origin } = node.answer;
+    const { content, origin, known } = node.answer;
+    const { bound } = known;
     const isSame = patternUtil.isEqual(value, bound);
-    node.answer.bound = value;
+    known.bound = value;
     if (this.unit) this.findUnit(this.unit, value, isSame || (bound === undefined && content != null));
     else if (!isSame || origin?.giver !== 'user')
       this.write(node.items ? mergeItems(value, content, bound) : value);

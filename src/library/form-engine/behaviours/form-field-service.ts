@@ -88,6 +88,10 @@ export class FormFieldService implements RuledField, OnDestroy {
     this.sources.release();
   }
 
+  judge(): void {
+    this.queue.add(this);
+  }
+
   /** Soon, once all that changes with it has changed. */
   fill(): void {
     if (!this.autofill && !this.bindTo && !this.loaded) return;
@@ -209,16 +213,18 @@ export class FormFieldService implements RuledField, OnDestroy {
 
   /** An answer is given up when a change in the form hides it, not when a record is opened. */
   private show(isShown: boolean): boolean {
-    const { node, queue } = this;
+    const { node, queue, scopeManager } = this;
     node.hidden = !isShown;
     const isRuledOut = !isShown && !this.showIf?.tellsOfVisit();
-    if (isRuledOut === node.isRuledOut) return false;
+    const hasChanged = isRuledOut !== node.isRuledOut;
+    // The form may have kept something aside before it began anew.
+    if (!hasChanged && (this.isDecided || !scopeManager.answers.isPartial)) return false;
     node.isRuledOut = isRuledOut;
-    settleAnswers(node, this.scopeManager, queue.isOpening || !this.isDecided);
+    settleAnswers(node, scopeManager, queue.isOpening || !this.isDecided);
     if (!isRuledOut) node.fillInside();
     // The condition may be about its own answer.
     queue.add(this);
-    return true;
+    return hasChanged;
   }
 
   /** An answer may not fit its new question. What was answered in a list or a step has questions of its own. */
@@ -239,6 +245,8 @@ export class FormFieldService implements RuledField, OnDestroy {
       if (origin?.giver === 'onlyOption' && origin.follows) this.write(null);
     } else if (`${identifier}` !== `${option._id}`) {
       this.write(option, { giver: 'onlyOption', follows: !this.queue.isOpening });
+    } else if (this.queue.isOpening) {
+      node.answer.known.origin ??= { giver: 'onlyOption', follows: true, question: node.answer.question };
     }
   }
 

@@ -2,8 +2,6 @@ import { FieldType } from '@sdk';
 import { fieldIterator } from '@library/foundation/forms/field-iterator';
 import { holdsQuestions } from '@library/foundation/records/field-types';
 import { RuntimeField } from '@library/data/runtime-definition';
-import { answerIn } from '../field-node/answer';
-import { count, countingOf } from '../field-node/counted-record';
 import type { FieldNode } from '../field-node/field-node';
 import { ScopeManager } from '../scope/scope-manager';
 
@@ -31,17 +29,23 @@ function leaveOut(
   scopeManager: ScopeManager,
   isOpening: boolean,
 ): boolean {
-  const { scope, fields } = scopeManager;
-  const answer = answerIn(scope, name);
-  const others = [...answer.holders].filter((holder) => !holder.isLeftOut);
+  const { scope, fields, answers } = scopeManager;
+  const answer = answers.of(name);
+  const holders = [...answer.holders];
+  const others = holders.filter((holder) => !holder.isLeftOut);
   // Another question for the same answer keeps what the user gave, but fills in an automatic value of its own.
   const { giver, question } = answer.origin ?? { giver: 'user' };
   const isOwn = giver !== 'user' && question === fields.find(field)?.answer.question;
   if (scope[name] == null || (others.length && !(isOwn && others.some(({ original }) => original.autofill))))
     return false;
-  if (!others.length && (isOpening || !fields.mayAnswer(field))) {
-    for (let each: ScopeManager | undefined = scopeManager; each; each = each.parent) countingOf(each.scope);
-    return count(scope, name, false);
+  for (let each: ScopeManager | undefined = scopeManager; each; each = each.parent)
+    each.answers.isPartial = true;
+  // What the opening itself has filled in nobody has stored.
+  const isStored = isOpening && !holders.some((holder) => holder.answer.isFilledIn);
+  if (!others.length && (isStored || !fields.mayAnswer(field))) {
+    const { isCounted } = answer;
+    answer.isCounted = false;
+    return isCounted;
   }
   answer.keep(scope[name]);
   answer.origin = undefined;
@@ -53,10 +57,12 @@ function leaveOut(
   return true;
 }
 
-function bringBack(field: RuntimeField, name: string, { scope, fields }: ScopeManager): boolean {
-  if (count(scope, name, true)) return true;
+function bringBack(field: RuntimeField, name: string, { scope, fields, answers }: ScopeManager): boolean {
+  const answer = answers.of(name);
+  const { isCounted } = answer;
+  answer.isCounted = true;
+  if (!isCounted) return true;
   if (scope[name] != null || !fields.mayAnswer(field)) return false;
-  const answer = answerIn(scope, name);
   const value = answer.bringBack(fields.find(field)?.answer.question);
   if (value === undefined) return false;
   scope[name] = value;

@@ -1,7 +1,6 @@
 import { ExpressionFunctions } from '@library/foundation/expressions/expression-functions';
 import { CompiledExpression, compileExpression } from '@library/expressions/compile-expression';
 import { ExpressionParser } from '@library/expressions/expression-parser';
-import { countedRecord } from '../field-node/counted-record';
 import type { FieldNode } from '../field-node/field-node';
 import { ScopeManager } from '../scope/scope-manager';
 import { readsVisit, recordConditions } from './visit';
@@ -26,12 +25,7 @@ export class ShowIfManager {
       );
       return true;
     }
-    return !!this.expressionParser.resolve(
-      field.showIf,
-      this.createContext(),
-      countedRecord(answer.scope),
-      'Visibility',
-    );
+    return !!this.expressionParser.resolve(field.showIf, this.createContext(), answer.counted, 'Visibility');
   }
 
   /** Whether a condition that does not hold would hold for another user, or at another time. */
@@ -47,7 +41,7 @@ export class ShowIfManager {
 
   private holds(condition: CompiledExpression): boolean {
     try {
-      return !!condition(countedRecord(this.node.answer.scope), this.createContext(), ExpressionFunctions);
+      return !!condition(this.node.answer.counted, this.createContext(), ExpressionFunctions);
     } catch {
       return false;
     }

@@ -1,19 +1,26 @@
-import { isDictionary } from '@sdk';
 import { Scope } from '../scope/scope';
+import { Answers } from './answers';
 import type { FieldNode } from './field-node';
+import { matchItems } from './match-items';
 
 /** Who gave an answer. Nobody is named for what the record held when the form opened. */
 export interface Origin {
   giver: 'user' | 'rule' | 'onlyOption';
   /** The question that it answers, where another for the same member of the record gets an answer of its own. */
-  question?: object;
+  question?: string;
   /** A rule gave it because of other answers: it goes with them until the user changes it. */
   follows?: boolean;
+}
+
+interface Item {
+  record: Scope;
+  answers: Answers;
 }
 
 interface Kept {
   value: unknown;
   origin?: Origin;
+  items: Item[];
 }
 
 /** What a form knows of one member of a record beside the value. */
@@ -23,21 +30,27 @@ export class Answer {
   origin?: Origin;
   /** What the field was last bound to: the user may have changed it since. */
   bound?: unknown;
+  /** Formulas read nothing where a condition hides the answer. */
+  isCounted = true;
+  /** Those of a list, in their order. */
+  private items: Item[] = [];
   /** Taken out of the record until its question comes back. */
-  private aside?: Map<object | undefined, Kept>;
+  private aside?: Map<string | undefined, Kept>;
 
   keep(value: unknown, origin = this.origin): void {
     this.aside ??= new Map();
-    this.aside.set(origin?.question, { value, origin });
+    this.aside.set(origin?.question, { value, origin, items: this.items });
+    this.items = [];
   }
 
   /** Gives the value that was given to any question, or to this one. */
-  bringBack(question?: object): unknown {
+  bringBack(question?: string): unknown {
     const key = this.aside?.has(undefined) ? undefined : question;
     const kept = this.aside?.get(key);
     if (!kept) return undefined;
     this.aside?.delete(key);
     this.origin = kept.origin;
+    this.items = kept.items;
     return kept.value;
   }
 
@@ -46,31 +59,47 @@ export class Answer {
     return [...(this.aside?.values() ?? [])].some(({ origin }) => (origin?.giver ?? 'user') === 'user');
   }
 
-  goOnAs(other: Answer): void {
-    const { origin, bound, aside } = this;
-    Object.assign(other, { origin, bound, aside: aside && new Map(aside) });
+  /** What is known of each item, as the list is now. */
+  follow(records: readonly Scope[]): Answers[] {
+    const { items } = this;
+    if (records.length !== items.length || records.some((record, index) => record !== items[index].record)) {
+      const former = matchItems(
+        records,
+        items.map(({ record }) => record),
+      );
+      this.items = records.map((record, index) => ({
+        record,
+        answers: items[former[index]]?.answers ?? new Answers(),
+      }));
+    }
+    return this.items.map(({ answers }) => answers);
+  }
+
+  /** Takes over what was answered in a copy of an item, or in a new one that will be in the list. */
+  learn(record: Scope, answers: Answers, former?: Scope): void {
+    const known = this.items.find((item) => item.record === former);
+    if (known) known.answers.takeOver(answers);
+    else this.items.push({ record, answers });
+  }
+
+  /** As formulas read the list. */
+  readItems(records: readonly unknown[]): unknown[] {
+    const { items } = this;
+    return records.map((record, index) => {
+      const item = items[index];
+      return item?.record === record ? item.answers.read(item.record) : record;
+    });
+  }
+
+  takeOver({ origin, bound, items, aside }: Answer): void {
+    const kept = [...(aside ?? [])].map(([question, { value, ...more }]) => {
+      // Whoever goes on with one of the two writes into it.
+      const copy: Kept = { ...more, value: JSON.parse(JSON.stringify(value)), items: copyItems(more.items) };
+      return [question, copy] as const;
+    });
+    Object.assign(this, { origin, bound, items: copyItems(items), aside: aside && new Map(kept) });
   }
 }
 
-const answers = new WeakMap<Scope, Map<string, Answer>>();
-
-export function answerIn(record: Scope, identifier: string): Answer {
-  const byName = answers.get(record) ?? new Map<string, Answer>();
-  const answer = byName.get(identifier) ?? new Answer();
-  answers.set(record, byName.set(identifier, answer));
-  return answer;
-}
-
-/** Knows of the stored record, and of the items in it, what was known before it was stored. */
-export function carryAnswers(from: Scope, to: Scope): void {
-  answers.get(from)?.forEach((answer, name) => {
-    answer.goOnAs(answerIn(to, name));
-    const former = itemsOf(from[name]);
-    for (const item of itemsOf(to[name])) {
-      const same = former.find(({ _id }) => _id && _id === item['_id']);
-      if (same) carryAnswers(same, item);
-    }
-  });
-}
-
-const itemsOf = (value: unknown): Scope[] => (Array.isArray(value) ? value.filter(isDictionary) : []);
+const copyItems = (items: readonly Item[]): Item[] =>
+  items.map(({ record, answers }) => ({ record, answers: answers.copy() }));

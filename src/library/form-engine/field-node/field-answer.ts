@@ -1,9 +1,11 @@
 import { Signal, WritableSignal, signal } from '@angular/core';
 import { PatternUtil } from '@library/foundation/records/pattern-util';
 import { KnControl } from '@library/controls/kn-control';
+import { RuntimeField, RuntimeVariation } from '@library/data/runtime-definition';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { Scope } from '../scope/scope';
-import { Answer, Origin, answerIn } from './answer';
+import { Answer, Origin } from './answer';
+import { Answers } from './answers';
 import type { FieldNode } from './field-node';
 
 const patternUtil = new PatternUtil();
@@ -12,10 +14,12 @@ const areSame = (a: unknown, b: unknown) => a === b || patternUtil.isEqual(a ?? 
 
 /** The answer to one field, in its record and in its control: all that is written there comes this way. */
 export class FieldAnswer {
-  /** What the field was asked as: it changes with the variation that applies. */
-  question: object;
-
-  private known?: Answer;
+  /** What the form knows of it. */
+  readonly known: Answer;
+  /** The one that applies: it makes another question of the field. */
+  variation?: RuntimeVariation;
+  /** Whether a rule has filled it in since the form began. */
+  isFilledIn = false;
   /** What the field shows. Without a name in the definition, the answer stands nowhere else. */
   private latest: unknown;
   private valueSignal?: WritableSignal<unknown>;
@@ -24,8 +28,11 @@ export class FieldAnswer {
     private readonly node: FieldNode,
     /** The record that holds it. */
     public scope: Scope,
+    private readonly answers = new Answers(),
   ) {
-    this.question = node.original;
+    const { identifier } = node.original;
+    this.known = identifier ? answers.of(identifier) : new Answer();
+    this.known.holders.add(node);
     this.move(scope);
   }
 
@@ -42,7 +49,7 @@ export class FieldAnswer {
 
   /** Who gave it. */
   get origin(): Origin | undefined {
-    return this.known?.origin;
+    return this.known.origin;
   }
 
   /** Whether the user has taken it out, so that no rule gives it again. */
@@ -50,13 +57,17 @@ export class FieldAnswer {
     return this.origin?.giver === 'user' && ValidatorFunctions.isEmpty(this.content);
   }
 
-  /** What the field was last bound to. */
-  get bound(): unknown {
-    return this.known?.bound;
+  /** The record as formulas read it. */
+  get counted(): Scope {
+    return this.answers.read(this.scope);
   }
 
-  set bound(value: unknown) {
-    if (this.known) this.known.bound = value;
+  /** What must hold when it is asked: this tells it from others for the same answer, also in a later form. */
+  get question(): string {
+    const conditions = [this.variation?.condition];
+    for (let field: RuntimeField | undefined = this.node.original; field; field = field.parent)
+      conditions.push(field.showIf);
+    return conditions.filter(Boolean).join();
   }
 
   /** To another record. */
@@ -64,16 +75,13 @@ export class FieldAnswer {
     const { identifier } = this.node.original;
     this.scope = scope;
     this.latest = undefined;
-    this.end();
     if (!identifier) return;
-    this.known = answerIn(scope, identifier);
-    this.known.holders.add(this.node);
     this.valueSignal?.set(scope[identifier]);
     if (scope[identifier] != null) this.follow(scope[identifier]);
   }
 
   end(): void {
-    this.known?.holders.delete(this.node);
+    this.known.holders.delete(this.node);
   }
 
   /**
@@ -98,6 +106,7 @@ export class FieldAnswer {
   /** Takes what a rule gives; false when nothing changes. */
   write(value: unknown, origin: Origin): boolean {
     if (areSame(value, this.content)) return false;
+    this.isFilledIn ||= this.content == null;
     this.store(value, origin);
     this.setControl(value);
     return true;
@@ -106,7 +115,7 @@ export class FieldAnswer {
   /** Another variation asks something else: what the user answered before waits until that question is back. */
   changeQuestion(): void {
     const { known, content, question } = this;
-    if (!known || this.node.isLeftOut) return;
+    if (this.node.isLeftOut) return;
     const isOther = known.origin?.giver === 'user' && known.origin.question !== question;
     if (content != null && !isOther) return;
     if (content != null) known.keep(content);
@@ -122,17 +131,18 @@ export class FieldAnswer {
   }
 
   private keep(value: unknown, origin: Origin): void {
-    this.known?.bringBack(this.question);
-    this.known?.keep(value, origin);
+    this.known.bringBack(this.question);
+    this.known.keep(value, origin);
+    this.answers.isPartial = true;
     this.show(value);
   }
 
   private store(value: unknown, origin?: Origin): void {
     const { identifier } = this.node.original;
-    if (this.known) this.known.origin = origin;
+    this.known.origin = origin;
     if (identifier) this.scope[identifier] = value;
     this.show(value);
-    this.known?.holders.forEach((other) => {
+    this.known.holders.forEach((other) => {
       if (other !== this.node) other.answer.follow(value);
     });
   }

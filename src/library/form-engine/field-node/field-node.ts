@@ -76,7 +76,8 @@ export class FieldNode {
     this.isSeen = (this.workflow?.isVisible(original) ?? true) && (place?.parent?.isSeen ?? true);
     // A closed section stays disabled, whether it shows or not.
     const isClosed = !!place && isSection(original) && !this.workflow?.isOpen(original);
-    this.answer = new FieldAnswer(this, scope);
+    const isPresent = place?.scopeManager.scope === scope;
+    this.answer = new FieldAnswer(this, scope, isPresent ? place.scopeManager.answers : undefined);
     if (control) {
       control.component = new ControlLock(() => isReadOnly || isClosed || !this.isSeen || this.isHidden());
       if (isReadOnly) control.disable({ onlySelf: true, emitEvent: false });
@@ -204,11 +205,15 @@ export class FieldNode {
     this.items?.follow(this.answer.content);
   }
 
+  judge(): void {
+    if (this.rulesInjector) this.rules?.judge();
+  }
+
   end(): void {
     this.isGone = true;
     this.answer.end();
     this.parent?.children.delete(this);
-    this.items?.follow(undefined);
+    this.items?.end();
     this.rulesInjector?.destroy();
     this.ownUploads?.end();
   }

@@ -68,6 +68,14 @@ export class FieldNodes {
     for (const field of fields) if (field.type !== FieldType.ActionGroup) this.open(field);
   }
 
+  /** Has all rules act on what others have written into the record. */
+  judge(): void {
+    for (const node of this.all) {
+      node.judge();
+      node.items?.all().forEach(({ scopeManager }) => scopeManager.fields.judge());
+    }
+  }
+
   /**
    * Begins the first step that holds up an action before the user has come to it: its conditions may hide what is
    * missing, and its automatic values may answer it. False without such a step.

@@ -1,23 +1,23 @@
 import { isDictionary } from '@sdk';
 import { Scope } from '../scope/scope';
-import { carryAnswers } from './answer';
+import { matchItems } from './match-items';
 
 /** The items of a list that a rule gives anew, with what was answered in them beside what it `gave` before. */
 export function mergeItems(items: unknown, former: unknown, gave: unknown): unknown {
   if (!Array.isArray(items) || !items.every(isDictionary)) return items;
-  return items.map((item) => {
-    const same = findItem(former, item) ?? {};
-    const before = findItem(gave, item) ?? {};
+  const [formerItems, givenItems] = [findItems(items, former), findItems(items, gave)];
+  return items.map((item, index): Scope => {
+    const [same, before] = [formerItems[index], givenItems[index]];
     const own = Object.entries(same).filter(([name]) => !(name in before));
     const given = Object.entries(item).map(([name, value]) => [
       name,
       mergeItems(value, same[name], before[name]),
     ]);
-    const merged: Scope = Object.fromEntries([...own, ...given]);
-    carryAnswers(same, merged);
-    return merged;
+    return Object.fromEntries([...own, ...given]);
   });
 }
 
-const findItem = (items: unknown, { _id }: Scope): Scope | undefined =>
-  Array.isArray(items) && _id ? items.filter(isDictionary).find((each) => each['_id'] === _id) : undefined;
+function findItems(items: readonly Scope[], list: unknown): Scope[] {
+  const others = Array.isArray(list) ? list.filter(isDictionary) : [];
+  return matchItems(items, others).map((place) => others[place] ?? {});
+}

@@ -8,6 +8,7 @@ import { RuntimeField } from '@library/data/runtime-definition';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
 import { startScope } from '../scope/start-scope';
+import type { Answers } from './answers';
 import type { FieldNode, FieldPlace } from './field-node';
 
 const { Form, HorizontalTable, HorizontalTableMobile, VerticalTable, VerticalTableMobile } = FieldTemplate;
@@ -48,10 +49,11 @@ export class RepeatItem {
     parent: Injector,
     /** In a table the user fills it in elsewhere: the form checks it, and its rules keep it up to date. */
     readonly hasInputs = true,
+    answers?: Answers,
   ) {
     this.injector = Injector.create({ providers: [ScopeManager], parent });
     this.injector.get(ScopeManager).hasInputs = hasInputs;
-    this.scopeManager = startScope(this.injector, repeat, record);
+    this.scopeManager = startScope(this.injector, repeat, record, undefined, answers);
     this.control = this.scopeManager.control;
     if (!hasInputs) this.takeAsFilledIn();
   }
@@ -92,9 +94,10 @@ export class RepeatItems {
   follow(content: unknown): void {
     const records: Scope[] = Array.isArray(content) ? content : [];
     const former = new Map(this.shown().map((item) => [item.record, item]));
-    const items = records.map((record) => {
+    const known = this.repeat.answer.known.follow(records);
+    const items = records.map((record, index) => {
       const item = former.get(record);
-      if (!item || (this.hasInputs && !item.hasInputs)) return this.open(record);
+      if (!item || (this.hasInputs && !item.hasInputs)) return this.open(record, known[index]);
       former.delete(record);
       return item;
     });
@@ -111,7 +114,12 @@ export class RepeatItems {
     else this.shown().forEach((item) => item.takeAsFilledIn());
   }
 
-  private open(record: Scope): RepeatItem {
-    return new RepeatItem(this.repeat.original, record, this.place.injector, this.hasInputs);
+  end(): void {
+    this.shown().forEach((item) => item.end());
+    this.shown.set([]);
+  }
+
+  private open(record: Scope, answers: Answers): RepeatItem {
+    return new RepeatItem(this.repeat.original, record, this.place.injector, this.hasInputs, answers);
   }
 }

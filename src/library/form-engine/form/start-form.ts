@@ -3,6 +3,7 @@ import { FormData } from '@sdk';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { SettlingQueue } from '../behaviours/settling-queue';
+import { Answers } from '../field-node/answers';
 import { FormRevisionService } from '../revisions/form-revision-service';
 import { ScopeManager } from '../scope/scope-manager';
 import { WorkflowService } from '../workflow/workflow-service';
@@ -14,10 +15,13 @@ export function startForm(
   definition: RuntimeDefinition,
   formData: FormData,
   disabled = false,
+  /** What is known of them when the form goes on with a record. */
+  answers = new Answers(),
 ): void {
   formData._openedAt ??= FormFunctions.getUTCTime();
   const scopeManager = injector.get(ScopeManager);
   scopeManager.scope = formData;
+  scopeManager.answers = answers;
   injector.get(FormService).init(definition, disabled);
   scopeManager.init(definition);
   injector.get(WorkflowService).init(definition, formData);

@@ -14,7 +14,7 @@ import { KnFormBuilder } from '@library/controls/kn-form-builder';
 import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { originalField } from '../definition/original-field';
-import { countedRecord } from '../field-node/counted-record';
+import { Answers } from '../field-node/answers';
 import { FieldNodes } from '../field-node/field-nodes';
 import { FormService } from '../form/form-service';
 import { ControlManager } from './control-manager';
@@ -46,6 +46,8 @@ export class ScopeManager implements OnDestroy {
   hasInputs = true;
 
   scope: Scope = {};
+  /** What the form knows of the answers in it. */
+  answers = new Answers();
   /** The record of a repeat's item. */
   seed?: Scope;
 
@@ -90,16 +92,25 @@ export class ScopeManager implements OnDestroy {
   }
 
   /** What formulas read. */
-  readonly createScope = (): Scope => countedRecord(this.scope);
+  readonly createScope = (): Scope => this.answers.read(this.scope);
 
   readonly createContext = (self: unknown = null): ExpressionContext => ({
     self,
     root: this.root.createScope(),
     item: this.createScope(),
-    seed: countedRecord(this.seed),
+    seed: this.seed && this.createScope(),
     now: this.startTime,
     ...this.contextProvider.get(),
   });
+
+  /** Writes what was answered elsewhere. */
+  answer(name: string, value: unknown): void {
+    const answer = this.answers.of(name);
+    answer.origin = value == null ? undefined : { giver: 'user' };
+    if (value === undefined) delete this.scope[name];
+    else this.scope[name] = value;
+    answer.holders.forEach((holder) => holder.answer.follow(value));
+  }
 
   getControl(field: RuntimeField): LinkedControl | null {
     return this.controlManager.getControl(field) ?? this.parent?.getControl(field) ?? null;

@@ -3,6 +3,7 @@ import { FieldType } from '@sdk';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { SettlingQueue } from '../behaviours/settling-queue';
 import { FormDebugger } from '../debugger/form-debugger';
+import { Answers } from '../field-node/answers';
 import { Scope } from './scope';
 import { ScopeManager } from './scope-manager';
 
@@ -15,9 +16,11 @@ export function startScope(
   field: RuntimeField,
   record: Scope,
   parent: ScopeManager | null = injector.get(ScopeManager, null, { skipSelf: true }),
+  answers = new Answers(),
 ): ScopeManager {
   const scopeManager = injector.get(ScopeManager);
   scopeManager.scope = record;
+  scopeManager.answers = answers;
   if (field.type === FieldType.Repeat) scopeManager.seed = record;
   scopeManager.init(field, parent ?? undefined);
   injector.get(FormDebugger, null)?.updateValidators(scopeManager.control);

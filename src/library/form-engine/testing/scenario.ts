@@ -9,7 +9,7 @@ import { LinkedControl } from '@library/controls/linked-control';
 import { DataLoader } from '@library/data/loaders/data-loader';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '../definition/runtime-definition-adapter';
-import { carryAnswers } from '../field-node/answer';
+import { Answers } from '../field-node/answers';
 import { FieldNode } from '../field-node/field-node';
 import { RepeatItem } from '../field-node/repeat-items';
 import { FormServiceProviders } from '../form/form-service-providers';
@@ -18,7 +18,7 @@ import { startForm } from '../form/start-form';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
 import { startScope } from '../scope/start-scope';
-import { completeAction } from '../workflow/complete-action';
+import { CompletedAction, completeAction } from '../workflow/complete-action';
 import { withoutAnswers } from '../workflow/without-answers';
 import { WorkflowService, WorkflowStateChange } from '../workflow/workflow-service';
 
@@ -41,6 +41,8 @@ const texts: Record<string, string> = {
   form_repeat_field_error_required: 'At least one item is required',
   action_retry: 'Retry',
 };
+
+const copyOf = (record: FormData): FormData => JSON.parse(JSON.stringify(record));
 
 /** A form as a person would use it, without a page. A path names a field: `name`, or `visits[0].date`. */
 export class Scenario {
@@ -81,8 +83,8 @@ export class Scenario {
   }
 
   /** Starts the form anew, as it does with the record that a save gives back. */
-  async start(record: FormData): Promise<void> {
-    startForm(this.injector, this.definition, record, this.options.disabled);
+  async start(record: FormData, answers?: Answers): Promise<void> {
+    startForm(this.injector, this.definition, record, this.options.disabled, answers);
     if (this.options.areStepsAhead) await this.settle();
     else await this.openSteps();
   }
@@ -96,9 +98,18 @@ export class Scenario {
 
   /** Goes on with the record that a save gives back, as it comes from the platform. */
   async goOn(): Promise<void> {
-    const saved = JSON.parse(JSON.stringify(this.record));
-    carryAnswers(this.record, saved);
-    await this.start(saved);
+    await this.start(copyOf(this.record), this.scope.answers);
+  }
+
+  /** Takes an action that leaves something to do. */
+  async save(action: string, answers?: Scope): Promise<void> {
+    const { record, answers: known } = (await this.complete(action, answers))!;
+    await this.start(copyOf({ ...this.record, ...record }), known);
+  }
+
+  /** Opens another day what was stored. */
+  async reopen(): Promise<void> {
+    await this.start(copyOf(this.record));
   }
 
   /** Leaves the page. */
@@ -183,7 +194,11 @@ export class Scenario {
   }
 
   /** Gives the record to store, or nothing when the action is refused; `answers` go to what it asks for. */
-  async take(action: string, answers: Scope = {}): Promise<FormData | undefined> {
+  async take(action: string, answers?: Scope): Promise<FormData | undefined> {
+    return (await this.complete(action, answers))?.record;
+  }
+
+  private async complete(action: string, answers: Scope = {}): Promise<CompletedAction | undefined> {
     const offered = this.workflow.actions.find(({ transition }) => transition.action === action);
     if (!offered) throw new Error(`The form offers [${this.actions}], not '${action}'`);
     const changes: WorkflowStateChange[] = [];
@@ -191,7 +206,8 @@ export class Scenario {
     this.workflow.trigger(offered);
     subscription.unsubscribe();
     const [change] = changes;
-    return change?.actionGroup ? this.ask(change, answers) : change?.formData;
+    if (change?.actionGroup) return this.ask(change, answers);
+    return change && { record: change.formData, answers: this.scope.answers };
   }
 
   /** Lets everything happen that follows from a change. */
@@ -223,7 +239,7 @@ export class Scenario {
   }
 
   /** Fills in and confirms the dialog of an action that asks for answers. */
-  private async ask(change: WorkflowStateChange, answers: Scope): Promise<FormData | undefined> {
+  private async ask(change: WorkflowStateChange, answers: Scope): Promise<CompletedAction | undefined> {
     const injector = Injector.create({ providers: [ScopeManager], parent: this.injector });
     const group = change.actionGroup!;
     const record = withoutAnswers(change.formData, group);
@@ -233,6 +249,6 @@ export class Scenario {
     const { valid } = this.dialog.control;
     this.dialog = undefined;
     injector.destroy();
-    return valid ? completeAction(this.injector, this.definition, this.record, record, group) : undefined;
+    return valid ? completeAction(this.injector, this.definition, record, group) : undefined;
   }
 }

@@ -1,60 +1,67 @@
 import { Injector } from '@angular/core';
-import { FieldType, FormData, isDictionary, isNotNull } from '@sdk';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { FieldType, FormData, isNotNull } from '@sdk';
+import { filter, firstValueFrom } from 'rxjs';
 import { fieldIterator } from '@library/foundation/forms/field-iterator';
 import { isBlank } from '@library/foundation/records/is-blank';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
-import { carryAnswers } from '../field-node/answer';
-import { isCounted } from '../field-node/counted-record';
+import { SettlingQueue } from '../behaviours/settling-queue';
+import { Answers } from '../field-node/answers';
+import { FormService } from '../form/form-service';
 import { FormServiceProviders } from '../form/form-service-providers';
 import { startForm } from '../form/start-form';
-import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
 import { actionAnswers } from './action-answers';
 
+/** The record to send, and what the form knows of its answers when it goes on with it. */
+export interface CompletedAction {
+  record: FormData;
+  answers: Answers;
+}
+
 /**
- * The record to send, once an action's questions are answered in a copy of the live one: those left blank leave the
- * answer that a section holds under the same name, and what is bound to the others follows them.
+ * Lets what an action has asked for act as any answer does, in a copy of the form that nobody sees: some questions go
+ * by it, others are there again, and what is bound to it follows. An answer left blank leaves what a section holds
+ * under the same name.
  */
-export function completeAction(
-  injector: Injector,
+export async function completeAction(
+  form: Injector,
   definition: RuntimeDefinition,
-  live: FormData,
   answered: FormData,
   action: RuntimeField,
-): FormData {
-  const inSections = sectionAnswers(definition);
-  const record: FormData = { ...answered, _state: live._state };
-  for (const name of actionAnswers(action)) {
-    if (isBlank(record[name]) && inSections.has(name)) record[name] = live[name];
+): Promise<CompletedAction> {
+  const { scope: live, answers } = form.get(ScopeManager);
+  const { _state, ...former }: FormData = JSON.parse(JSON.stringify(live));
+  const asked = actionAnswers(action);
+  const record: FormData = { ...answered, _state };
+  for (const name of asked) {
+    delete record[name];
+    if (name in former) record[name] = former[name];
   }
-  settle(injector, definition, live, record);
-  return { ...record, _state: answered._state };
-}
 
-/** In a form that nobody sees, where nothing is filled in but what follows from the record. */
-function settle(parent: Injector, definition: RuntimeDefinition, live: FormData, record: FormData): void {
-  const injector = Injector.create({ providers: FormServiceProviders, parent });
-  carryAnswers(live, record);
+  const injector = Injector.create({ providers: FormServiceProviders, parent: form });
   const scopeManager = injector.get(ScopeManager);
   scopeManager.hasInputs = false;
-  startForm(injector, definition, record);
-  leaveOutHidden(scopeManager, live);
+  startForm(injector, definition, record, false, answers.copy());
+  const inSections = sectionAnswers(definition);
+  for (const name of asked) {
+    if (!isBlank(answered[name]) || !inSections.has(name)) scopeManager.answer(name, answered[name]);
+  }
+  scopeManager.fields.judge();
+  await rest(injector);
   scopeManager.fields.end();
   injector.destroy();
+  return { record: { ...record, _state: answered._state }, answers: scopeManager.answers };
 }
 
-/** What the action's answers hide goes with them. What was hidden before stays as it was stored. */
-function leaveOutHidden({ scope, fields }: ScopeManager, live: Scope): void {
-  for (const { original, items } of fields.all) {
-    const { identifier } = original;
-    if (!identifier) continue;
-    const isHiddenNow = !isCounted(scope, identifier) && isCounted(live, identifier);
-    if (isHiddenNow && fields.mayAnswer(original)) scope[identifier] = undefined;
-    const former = [live[identifier]].flat();
-    items?.all().forEach(({ scopeManager, record }) => {
-      const same = former.filter(isDictionary).find(({ _id }) => _id === record['_id']);
-      if (same) leaveOutHidden(scopeManager, same);
-    });
+/** Also what is still looked up belongs to the record. */
+async function rest(injector: Injector): Promise<void> {
+  const queue = injector.get(SettlingQueue);
+  const { tokensInProgress } = injector.get(FormService);
+  queue.settle();
+  while (tokensInProgress().size) {
+    await firstValueFrom(toObservable(tokensInProgress, { injector }).pipe(filter(({ size }) => !size)));
+    queue.settle();
   }
 }
 

@@ -1,6 +1,5 @@
 import { FormData } from '@sdk';
 import { RuntimeField } from '@library/data/runtime-definition';
-import { carryAnswers } from '../field-node/answer';
 import { actionAnswers } from './action-answers';
 
 const copyOf = (record: FormData): FormData => JSON.parse(JSON.stringify(record));
@@ -16,6 +15,5 @@ export function withoutAnswers(formData: FormData, group: RuntimeField, unsent?:
     delete copy[name];
     if (given && name in given) copy[name] = given[name];
   }
-  if (unsent) carryAnswers(unsent, copy);
   return copy;
 }

@@ -30,7 +30,7 @@ import { DebuggedForm, FormDebugger } from '@library/form-engine/debugger/form-d
 import { DrawingQueue } from '@library/form-engine/drawing/drawing-queue';
 import { leadTo } from '@library/form-engine/drawing/lead-to';
 import { notePlace } from '@library/form-engine/drawing/note-place';
-import { carryAnswers } from '@library/form-engine/field-node/answer';
+import { Answers } from '@library/form-engine/field-node/answers';
 import { FormComponentRegistry } from '@library/form-engine/form/form-component-registries';
 import { FormConfiguration, FormService } from '@library/form-engine/form/form-service';
 import { FormServiceProviders } from '@library/form-engine/form/form-service-providers';
@@ -128,8 +128,9 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
   set formData(formData: FormData) {
     if (formData === this.announced) return;
     this.announced = undefined;
-    this.record.set(formData);
-    this.restart();
+    // The same record under a later version of its form.
+    const isCopy = Object.entries(formData).every(([name, value]) => value === this.formData[name]);
+    this.open(formData, isCopy ? this.scopeManager.answers : new Answers());
   }
 
   /** As completed for an action that could not be stored: what it has asked for nobody answers twice. */
@@ -176,7 +177,7 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
   }
 
   protected submitCopy(): void {
-    this.store(JSON.parse(JSON.stringify(this.formData)));
+    void this.store(JSON.parse(JSON.stringify(this.formData)));
   }
 
   /** Where the user goes on. */
@@ -184,6 +185,12 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
     const { scrollableContainer } = this.panel();
     const find = () => scrollableContainer.querySelector<HTMLElement>('kn-section[data-active="true"]');
     afterNextRender(() => leadTo(this.drawing, find), { injector: this.injector });
+  }
+
+  private open(record: FormData, answers: Answers): void {
+    this.record.set(record);
+    this.scopeManager.answers = answers;
+    this.restart();
   }
 
   private restart(): void {
@@ -197,7 +204,7 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
   }
 
   private start(): void {
-    startForm(this.injector, this.definition, this.formData, this.disabled);
+    startForm(this.injector, this.definition, this.formData, this.disabled, this.scopeManager.answers);
     this.formDebugger?.register(this, this.scopeManager);
     this.fields = this.definition.fields.filter((field) => this.isVisible(field));
     this.root.set(this.rootControl);
@@ -226,7 +233,7 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
   private async onStateChange({ formData, actionGroup }: WorkflowStateChange): Promise<void> {
     if (this.isAsking) return;
     const record = actionGroup ? await this.ask(actionGroup, formData) : formData;
-    if (record) this.store(record);
+    if (record) void this.store(record, actionGroup);
   }
 
   /** Gives nothing when the user thinks better of it, or when another record takes the place of this one. */
@@ -243,29 +250,32 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
       .finally(() => (this.isAsking = false));
     if (!record && wasPristine) rootControl.markAsPristine();
     if (record) this.unsent = record;
-    return record && completeAction(this.injector, this.definition, this.formData, record, field);
+    return record;
   }
 
-  private store(data: FormData): void {
+  private async store(answered: FormData, action?: RuntimeField): Promise<void> {
     const live = this.formData;
     const token = this.formService.registerInProgress();
     const cancel = () => {
       this.formService.deregisterInProgress(token);
       if (this.submitted() === live) this.submitted.set(undefined);
     };
+    this.submitted.set(live);
+    const { record: data, answers } = action
+      ? await completeAction(this.injector, this.definition, answered, action)
+      : { record: answered, answers: this.scopeManager.answers };
+    if (this.formData !== live || this.view?.destroyed) return cancel();
     const done = (saved?: FormData | null) => {
       if (this.unsent?._action === data._action) this.unsent = undefined;
       // The form may have gone to another record meanwhile.
-      if (this.formData === live) this.goOn(mergeSaved(live, data, saved, this.definition));
+      if (this.formData === live) this.goOn(mergeSaved(live, data, saved, this.definition), answers);
       cancel();
     };
-    this.submitted.set(live);
     this.submit.emit({ data, done, cancel });
   }
 
-  private goOn(record: FormData): void {
-    carryAnswers(this.formData, record);
-    this.formData = record;
+  private goOn(record: FormData, answers: Answers): void {
+    this.open(record, answers);
     this.announced = record;
     this.formDataChange.emit(record);
   }

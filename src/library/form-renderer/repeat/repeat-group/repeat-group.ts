@@ -28,6 +28,7 @@ import { FieldBox } from '@library/form-engine/containers/field-box/field-box';
 import { FieldContainer } from '@library/form-engine/containers/field-container';
 import { FormSettings } from '@library/form-engine/form/form-settings';
 import { Scope } from '@library/form-engine/scope/scope';
+import { Answers } from '@library/form-engine/field-node/answers';
 import { isAnswered } from '@library/form-engine/field-node/is-answered';
 import { repeatView } from '@library/form-engine/field-node/repeat-items';
 import { findShownError } from '@library/form-engine/scope/validation-passes';
@@ -126,8 +127,11 @@ export class RepeatGroup extends FieldContainer<KnControlArray> {
       afterNextRender(() => this.forms().at(-1)?.focus(), { injector: this.injector });
       return;
     }
-    const filled = await this.open(item, this.items().length);
-    if (filled) this.put(filled);
+    const answers = new Answers();
+    const filled = await this.open(item, this.items().length, answers);
+    if (!filled) return;
+    this.node.answer.known.learn(filled, answers);
+    this.put(filled);
   }
 
   /** Offered when a search has failed. */
@@ -136,8 +140,10 @@ export class RepeatGroup extends FieldContainer<KnControlArray> {
   }
 
   async edit(index: number): Promise<void> {
-    const item = this.items()[index].record;
-    const edited = await this.open(item, index, this.control.submitted);
+    const { record: item, scopeManager } = this.items()[index];
+    const answers = scopeManager.answers.copy();
+    const edited = await this.open(item, index, answers, this.control.submitted);
+    if (edited) this.node.answer.known.learn(edited, answers, item);
     if (edited && JSON.stringify(edited) !== JSON.stringify(item)) this.put(edited, item);
   }
 
@@ -179,10 +185,15 @@ export class RepeatGroup extends FieldContainer<KnControlArray> {
     return !!table && table.scrollWidth > table.clientWidth;
   }
 
-  private async open(scope: Scope, index: number, isChecked?: boolean): Promise<Scope | undefined> {
+  private async open(
+    scope: Scope,
+    index: number,
+    answers: Answers,
+    isChecked?: boolean,
+  ): Promise<Scope | undefined> {
     if (this.isAsking) return undefined;
     this.isAsking = true;
-    const data = { field: this.field, scope, index, isChecked, owner: this.destroyRef };
+    const data = { field: this.field, scope, answers, index, isChecked, owner: this.destroyRef };
     const wasPristine = this.control.pristine;
     const item = await this.modals
       .openLarge(RepeatItemModal, data, undefined, undefined, this.injector)

@@ -8,7 +8,7 @@ import { Panel } from '@library/kit/panel/panel';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { SettlingQueue } from '@library/form-engine/behaviours/settling-queue';
 import { DrawingQueue } from '@library/form-engine/drawing/drawing-queue';
-import { carryAnswers } from '@library/form-engine/field-node/answer';
+import { Answers } from '@library/form-engine/field-node/answers';
 import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
 import { FormService } from '@library/form-engine/form/form-service';
 import { Scope } from '@library/form-engine/scope/scope';
@@ -21,6 +21,8 @@ import { RepeatForm } from '../repeat-form/repeat-form';
 export interface RepeatItemModalData {
   field: RuntimeField;
   scope: Scope;
+  /** What the form knows of the answers in it: the modal writes into this one, too. */
+  answers: Answers;
   index: number;
   /** The form has been checked: what is wrong with the item shows at once. */
   isChecked?: boolean;
@@ -46,7 +48,13 @@ export class RepeatItemModal extends EditorModal<RepeatItemModalData, Scope> imp
   private readonly workflow = inject(WorkflowService);
 
   protected readonly keys = SharedTermsTK;
-  protected readonly item = new RepeatItem(this.data.field, copyOf(this.data.scope), inject(Injector));
+  protected readonly item = new RepeatItem(
+    this.data.field,
+    JSON.parse(JSON.stringify(this.data.scope)),
+    inject(Injector),
+    true,
+    this.data.answers,
+  );
   protected readonly form = viewChild.required(RepeatForm);
 
   /** Uploads elsewhere in the form hold up its actions, not this item. */
@@ -83,11 +91,4 @@ export class RepeatItemModal extends EditorModal<RepeatItemModalData, Scope> imp
     const isComplete = this.workflow.actions.every(({ transition }) => transition.validate);
     return isComplete ? validateTree(control) : this.scopeManager.validateExcludingRequired(control);
   }
-}
-
-/** With all that the form knows of its answers. */
-function copyOf(record: Scope): Scope {
-  const copy: Scope = JSON.parse(JSON.stringify(record));
-  carryAnswers(record, copy);
-  return copy;
 }

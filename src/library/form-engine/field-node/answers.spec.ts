@@ -1,0 +1,123 @@
+import { Field, FieldType } from '@sdk';
+import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
+import { Scenario, ScenarioOptions } from '../testing/scenario';
+
+const { ActionGroup, Bool, Group, Hierarchy, Number, Repeat, Section, Text } = FieldType;
+
+const text = (identifier: string, more: Partial<Field> = {}): Field => ({ type: Text, identifier, ...more });
+const number = (identifier: string, more: Partial<Field> = {}): Field => ({
+  ...{ type: Number, identifier },
+  ...more,
+});
+const bool = (identifier: string): Field => ({ type: Bool, identifier });
+const list = (identifier: string, fields: Field[], more: Partial<Field> = {}): Field => ({
+  ...{ type: Repeat, identifier, fields },
+  ...more,
+});
+const asks = (action: string, ...fields: Field[]): Field => ({ type: ActionGroup, showOn: action, fields });
+
+/** A form that can be kept for later, and sent. */
+function open(fields: Field[], options?: ScenarioOptions): Promise<Scenario> {
+  const transitions = [
+    { source: 'Start', target: 'Start', action: 'Draft' },
+    { source: 'Start', target: 'Sent', action: 'Send' },
+  ];
+  return Scenario.open([{ type: Section, transitions, fields }], options);
+}
+
+describe('What is kept aside', () => {
+  const risk = text('risk', { showIf: 'hazard' });
+
+  it('stays with its item when several are made of the same record', async () => {
+    const form = await open([list('sites', [bool('hazard'), risk])]);
+    for (let count = 0; count < 2; count++) await form.add('sites', { _id: 'acme', _display: 'Acme' });
+    await form.answer('sites[0].hazard', true);
+    await form.answer('sites[0].risk', 'Loose board');
+    await form.answer('sites[0].hazard', false);
+    await form.save('Draft');
+    await form.answer('sites[1].hazard', true);
+    expect(JSON.stringify(form.record)).not.toContain('Loose board');
+    await form.answer('sites[0].hazard', true);
+    expect(form.record['sites']).toMatchObject([{ risk: 'Loose board' }, {}]);
+  });
+
+  it.each([undefined, 'accident'])(
+    'comes back in a list after a draft, the list shown if: %s',
+    async (showIf) => {
+      const injury = text('injury', { showIf: '$root.accident' });
+      const form = await open([bool('accident'), list('people', [text('name'), injury], { showIf })]);
+      await form.answer('accident', true);
+      await form.add('people');
+      await form.answer('people[0].name', 'Ann');
+      await form.answer('people[0].injury', 'Cut');
+      await form.answer('accident', false);
+      await form.save('Draft');
+      await form.answer('accident', true);
+      expect(form.record['people']).toMatchObject([{ name: 'Ann', injury: 'Cut' }]);
+    },
+  );
+
+  it('by an answer to an action comes back with another answer, also in items', async () => {
+    const note = text('note', { showIf: '!$root.closed' });
+    const form = await open([note, list('items', [note]), asks('Draft', bool('closed'))]);
+    await form.answer('note', 'Long tale');
+    await form.add('items');
+    await form.answer('items[0].note', 'Short tale');
+    await form.save('Draft', { closed: true });
+    expect(JSON.stringify(form.record)).not.toContain('tale');
+    await form.save('Draft', { closed: false });
+    expect(form.record).toMatchObject({ note: 'Long tale', items: [{ note: 'Short tale' }] });
+  });
+});
+
+it('An action waits for what follows from its answers', async () => {
+  const unit = (id: string) => ({
+    id,
+    label: id,
+    path: [{ id, label: id }],
+    parentId: 'root',
+    childCount: 0,
+  });
+  const place = { type: Hierarchy, identifier: 'place', bindTo: 'code' };
+  const form = await open([place, asks('Draft', text('code')), asks('Send', text('code'))], {
+    providers: [{ provide: HierarchyUnitLoader, useValue: { getUnit: async (id: string) => unit(id) } }],
+  });
+  await form.save('Draft', { code: 'berth-1' });
+  expect(form.record).toMatchObject({ place: { id: 'berth-1' } });
+  expect(await form.take('Send', { code: 'berth-2' })).toMatchObject({ place: { id: 'berth-2' } });
+});
+
+it('A question that nobody saw is not answered by the opening of the form', async () => {
+  const why = text('why', { showIf: 'phone == null', autofill: "'Has none'" });
+  const fields = [why, text('phone', { bindTo: '$user.username' })];
+  const form = await open(fields, { roles: ['Nurse'] });
+  expect((await form.take('Send'))!['why']).toBeUndefined();
+  const stored = await open(fields, { roles: ['Nurse'], record: { why: 'Lost it', phone: 'ann' } });
+  expect(await stored.take('Send')).toMatchObject({ why: 'Lost it' });
+});
+
+describe('A draft that is opened again', () => {
+  it('goes on following the answers that its rules were made of', async () => {
+    const discount = number('discount', { showIf: 'price > 100', autofill: 'price * 0.1' });
+    const form = await open([number('price'), discount]);
+    await form.answer('price', 200);
+    await form.reopen();
+    await form.answer('price', 1000);
+    expect(form.record['discount']).toBe(100);
+    await form.answer('discount', 90);
+    await form.reopen();
+    await form.answer('price', 2000);
+    expect(form.record['discount']).toBe(90);
+  });
+});
+
+it.each([
+  ['before', ['name', 'hasCar']],
+  ['after', ['hasCar', 'name']],
+])('An automatic value comes also when its source is answered %s the group shows', async (_, order) => {
+  const owner: Field = { type: Group, showIf: 'hasCar', fields: [text('owner', { autofill: 'name' })] };
+  const form = await open([text('name'), bool('hasCar'), owner]);
+  const answers: Record<string, unknown> = { name: 'Ann', hasCar: true };
+  for (const name of order) await form.answer(name, answers[name]);
+  expect(form.record['owner']).toBe('Ann');
+});
