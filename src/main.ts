@@ -1,5 +1,5 @@
 import { loadLate } from '@library/foundation/load-late';
-import { bootstrap } from './app/bootstrap';
+import { bootstrap } from './app/start/bootstrap';
 
 async function start(): Promise<void> {
   // These two came last: whoever has them has the others.

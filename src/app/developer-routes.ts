@@ -1,6 +1,6 @@
 import { Routes } from '@angular/router';
 import { exhibits } from './kit/exhibits';
-import { lateProvidersGuard } from './late-providers';
+import { lateProvidersGuard } from './start/late-providers';
 
 /** Pages for developers; production builds have none. */
 export const developerRoutes: Routes = [

@@ -41,7 +41,7 @@ import {
 } from './core/route-segments';
 import { userProvisioningCacheGuard } from './core/users/provisioning-lists';
 import { developerRoutes } from './developer-routes';
-import { late, lateProvidersGuard } from './late-providers';
+import { late, lateProvidersGuard } from './start/late-providers';
 import { offlineGuard } from './shell/guards/offline-guard';
 import { structureAheadGuard } from './shell/guards/structure-ahead-guard';
 import { externalLinkGuard } from './shell/links/external-link-guard';

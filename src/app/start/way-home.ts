@@ -2,7 +2,7 @@ import { loadOnce } from '@library/foundation/load-late';
 
 // What stands between a start and the first page. scripts/join-scripts.mjs joins whatever this file imports.
 
-export const loadScreenProviders = loadOnce(() => import('../screen-providers'));
+export const loadScreenProviders = loadOnce(() => import('./screen-providers'));
 
 /** All at once: whoever loses the network on the first page still finds the way home. */
 export const loadGuards = loadOnce(async () => {

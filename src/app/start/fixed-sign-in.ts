@@ -1,13 +1,13 @@
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
-import { Environment } from './core/environment';
+import { Environment } from '../core/environment';
 import {
   completeRegistrationSegment,
   identityAuthorizeSegment,
   passwordChangeSegment,
-} from './core/route-segments';
-import { buildAuthorizationUrl, getIdentityRedirectUri } from './core/session/authorization-url';
-import { LocalTokenStorage } from './core/session/local-token-storage';
-import { writeOidcState } from './core/session/oidc-state';
+} from '../core/route-segments';
+import { buildAuthorizationUrl, getIdentityRedirectUri } from '../core/session/authorization-url';
+import { LocalTokenStorage } from '../core/session/local-token-storage';
+import { writeOidcState } from '../core/session/oidc-state';
 
 /**
  * Where the build's own identity provider asks an unknown visitor to sign in, before the application starts.

@@ -1,14 +1,14 @@
 import type { ApplicationRef } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
-import { App } from './app';
-import { readEnvironment } from './core/read-environment';
-import { Restart, startAnew } from './core/restart/restart';
+import { App } from '../app';
+import { readEnvironment } from '../core/read-environment';
+import { Restart, startAnew } from '../core/restart/restart';
 import { withDevelopmentOverride } from './environment-block';
 import { getFixedSignInUrl } from './fixed-sign-in';
 import { hashAddressOf } from './hash-address';
 import { keepInBrowser } from './keep-in-browser';
-import { loadAhead } from './start/load-ahead';
-import { provideApplication } from './providers';
+import { loadAhead } from './load-ahead';
+import { provideApplication } from '../providers';
 
 /** Settles when the application stands, or has led elsewhere. */
 async function start(): Promise<ApplicationRef | void> {

@@ -8,7 +8,7 @@ import {
   runInInjectionContext,
 } from '@angular/core';
 import { CanActivateFn } from '@angular/router';
-import { loadScreenProviders } from './start/way-home';
+import { loadScreenProviders } from './way-home';
 
 type Asked = Parameters<CanActivateFn>;
 

@@ -1,4 +1,4 @@
-import { Environment } from './core/environment';
+import { Environment } from '../core/environment';
 
 /** In development the application talks to the local platform. */
 export function withDevelopmentOverride(environment: Environment, port: string): Environment {

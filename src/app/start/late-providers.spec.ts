@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { ContentKinds } from './content/node/content-kinds';
-import { startCore } from './core/testing/start-core';
+import { ContentKinds } from '../content/node/content-kinds';
+import { startCore } from '../core/testing/start-core';
 import { LateProviders, provideLate } from './late-providers';
 import { lateTokens } from './late-tokens';
 

@@ -1,6 +1,6 @@
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
-import { Environment } from './core/environment';
-import { readOidcState } from './core/session/oidc-state';
+import { Environment } from '../core/environment';
+import { readOidcState } from '../core/session/oidc-state';
 import { getFixedSignInUrl } from './fixed-sign-in';
 
 const environment = {

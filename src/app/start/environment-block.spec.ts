@@ -1,5 +1,5 @@
-import { Environment } from './core/environment';
-import { readEnvironment } from './core/read-environment';
+import { Environment } from '../core/environment';
+import { readEnvironment } from '../core/read-environment';
 import { withDevelopmentOverride } from './environment-block';
 import { hashAddressOf } from './hash-address';
 

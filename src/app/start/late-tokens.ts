@@ -18,8 +18,8 @@ import { ProvisioningAsyncValidatorDebounce } from '@library/user-provisioning/a
 import { CompanyFormProvider } from '@library/user-provisioning/company-form-provider';
 import { UserFormProvider } from '@library/user-provisioning/user-form-provider';
 import { UserProvisioningProvider } from '@library/user-provisioning/user-provisioning-provider';
-import { Conditions } from './core/permissions/conditions';
-import { ProvisioningLists } from './core/users/provisioning-lists';
+import { Conditions } from '../core/permissions/conditions';
+import { ProvisioningLists } from '../core/users/provisioning-lists';
 
 /** What signed-in screens ask for. Each is bound in `screen-providers.ts`, or the application does not compile. */
 export const lateTokens = {
