@@ -53,6 +53,39 @@ test('a link into another project asks, and loses nothing that was typed', async
   await expect(page.getByRole('button', { name: 'Safety' })).toBeVisible();
 });
 
+test('a link that had to wait for the network stands in no way back', async ({ page, platform }) => {
+  await rememberSignIn(page, platform.url);
+  const before = page.url();
+  const structure = '**/structure';
+  await page.route(structure, (route) => route.abort());
+  await page.goto('/#/e/default/harbour/n/11');
+  const retry = page.getByRole('button', { name: 'Retry' }).last();
+  await expect(retry).toBeVisible();
+  await page.unroute(structure);
+  await retry.click();
+  await expect(page.getByRole('banner').getByRole('heading', { name: 'Site handbook' })).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(before);
+});
+
+test('a link leads to a page that was published since the start', async ({ page, platform }) => {
+  await page.clock.install();
+  await rememberSignIn(page, platform.url);
+  await page.goto('/#/n/11');
+  const heading = (name: string) => page.getByRole('banner').getByRole('heading', { name });
+  await expect(heading('Site handbook')).toBeVisible();
+  const news = { nodeId: '99', type: 'View', name: 'New today', definitionIdentifier: 'contacts' };
+  const structure = { nodeId: '0', type: 'Empty', children: [news] };
+  await fetch(`${platform.url}/_local/projects/harbour`, {
+    method: 'PATCH',
+    body: JSON.stringify({ structure }),
+  });
+  await page.clock.runFor(60_000);
+  await page.goto('/#/e/default/harbour/n/99');
+  await expect(heading('New today')).toBeVisible();
+  await expect(page.getByRole('navigation').getByRole('link', { name: 'New today' })).toBeAttached();
+});
+
 mortalTest(
   'without a network, a link opens another project that is on the device',
   async ({ start, platform }) => {

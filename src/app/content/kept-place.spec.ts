@@ -10,7 +10,7 @@ import { KeptPlaces } from './kept-places';
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   template: `
     @if (isOpen()) {
-      <div kvKeptPlace="list" style="height: 300px">
+      <div kvKeptPlace style="height: 300px">
         <kn-panel>
           <header style="position: sticky; top: 0">Incidents</header>
           <kn-table style="display: block">
@@ -45,7 +45,7 @@ const area = () => document.querySelector('kn-panel > div')!;
 function open(): { page: Page; leave: () => void } {
   let read: () => unknown = () => undefined;
   const left: unknown[] = [];
-  vi.spyOn(KeptPlaces.prototype, 'keep').mockImplementation((_, reader) => {
+  vi.spyOn(KeptPlaces.prototype, 'keep').mockImplementation((_owner, _thing, reader) => {
     read = reader;
     return left[0] as never;
   });

@@ -1,21 +1,19 @@
-import { Directive, ElementRef, HostAttributeToken, afterNextRender, inject } from '@angular/core';
+import { DestroyRef, Directive, ElementRef, afterNextRender, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { findPlace, goToPlace } from '@library/kit/panel/place';
 import { KeptPlaces } from './kept-places';
 
-/**
- * Shows who comes back with the browser's button the place where they left. A panel that can stand on the same page as
- * another has a name of its own.
- */
+/** Shows who comes back with the browser's button the place where they left. */
 @Directive({ selector: '[kvKeptPlace]' })
 export class KeptPlace {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   constructor() {
-    // The page of a record may hold a list in a list.
-    const depth = inject(ActivatedRoute).snapshot.pathFromRoot.length;
-    const name = `panel ${inject(new HostAttributeToken('kvKeptPlace'))} ${depth}`;
-    const place = inject(KeptPlaces).keep(name, () => findPlace(this.area));
+    const route = inject(ActivatedRoute);
+    // The parameters of a list change while it stays.
+    const address = () =>
+      route.snapshot.pathFromRoot.flatMap(({ url }) => url.map(({ path }) => path)).join('/');
+    const place = inject(KeptPlaces).keep(inject(DestroyRef), address, () => findPlace(this.area));
     if (place) afterNextRender(() => goToPlace(this.area, place));
   }
 

@@ -15,7 +15,10 @@ export async function getBody(response: Response | null | undefined): Promise<un
 }
 
 /** Reads the body of a successful answer, and makes sure that the platform has written it. */
-export async function getAnswer(response: Response, isAnswer: AnswerRule): Promise<unknown> {
+export async function getAnswer(
+  response: Response,
+  isAnswer: AnswerRule = () => !isText(response),
+): Promise<unknown> {
   const body = await getBody(response);
   if ((body && isWebPage(response)) || !isAnswer(body)) throw createForeignAnswerError();
   return body;
@@ -24,6 +27,8 @@ export async function getAnswer(response: Response, isAnswer: AnswerRule): Promi
 /** The platform itself writes none. */
 export const isWebPage = ({ headers }: Response): boolean =>
   !!headers.get(HeaderKeys.ContentType)?.includes('html');
+
+const isText = ({ headers }: Response) => !!headers.get(HeaderKeys.ContentType)?.startsWith('text/');
 
 /** For what a gateway, a web filter or a hotel's login page puts in the place of the platform's answer. */
 export function createForeignAnswerError(): KnRequestError {

@@ -1,12 +1,12 @@
 import { APIPath } from '../api/api-path';
 import { appendParamsToUrl } from '../requests/params';
-import type { Client } from '../transport/client';
+import type { StrictClient } from '../transport/strict-client';
 import type { ProjectContentOptions } from './project-content-options';
 import { projectPath } from './project-path';
 
 export class AttachmentsClient {
   constructor(
-    private readonly client: Client,
+    private readonly client: StrictClient,
     private readonly options: ProjectContentOptions,
   ) {}
 

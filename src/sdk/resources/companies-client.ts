@@ -4,11 +4,11 @@ import type { Unsaved } from '../models/unsaved';
 import type { Query } from '../query/query';
 import { stringifyQuery } from '../query/stringify-query';
 import { answers } from '../requests/answers';
-import type { Client } from '../transport/client';
+import type { StrictClient } from '../transport/strict-client';
 import type { RequestOptions } from '../transport/request-options';
 
 export class CompaniesClient {
-  constructor(private readonly client: Client) {}
+  constructor(private readonly client: StrictClient) {}
 
   async query(query: Query, options?: RequestOptions): Promise<Company[]> {
     return this.client.get(this.url(), { ...options, query: stringifyQuery(query), isAnswer: answers.list });

@@ -12,7 +12,7 @@ import type { Query } from '../query/query';
 import { stringifyQuery } from '../query/stringify-query';
 import { answers } from '../requests/answers';
 import { mergeHeaders } from '../requests/headers';
-import type { Client } from '../transport/client';
+import type { StrictClient } from '../transport/strict-client';
 import type { PlatformRequest, RequestOptions } from '../transport/request-options';
 import { buildImageUrl } from './image-url';
 import type { ProjectContentOptions } from './project-content-options';
@@ -38,7 +38,7 @@ const isVersion = answers.withMember('name');
 /** Reads the content that a project has published, in the version that the options name. */
 export class ContentClient implements PublishedContent {
   constructor(
-    private readonly client: Client,
+    private readonly client: StrictClient,
     private readonly tenantClient: TenantClient,
     private readonly project: ProjectContentOptions,
   ) {}

@@ -1,12 +1,12 @@
 import { APIPath } from '../api/api-path';
 import { answers } from '../requests/answers';
-import type { Client } from '../transport/client';
+import type { StrictClient } from '../transport/strict-client';
 import type { RequestOptions } from '../transport/request-options';
 import type { ProjectContentOptions } from './project-content-options';
 
 export class ExternalDataTransactionsClient {
   constructor(
-    private readonly client: Client,
+    private readonly client: StrictClient,
     private readonly project: ProjectContentOptions,
   ) {}
 

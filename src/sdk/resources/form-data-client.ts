@@ -8,7 +8,7 @@ import { stringifyQuery } from '../query/stringify-query';
 import { answers } from '../requests/answers';
 import { appendParamsToUrl, composeDownloadUrl } from '../requests/params';
 import { buildIfMatchHeaderValue, getEtag } from '../requests/revision';
-import type { Client } from '../transport/client';
+import type { StrictClient } from '../transport/strict-client';
 import type { RequestOptions, UploadOptions, UploadResult } from '../transport/request-options';
 import { AttachmentsClient } from './attachments-client';
 import { projectPath } from './project-path';
@@ -29,7 +29,7 @@ export class FormDataClient {
   private readonly attachments: AttachmentsClient;
 
   constructor(
-    private readonly client: Client,
+    private readonly client: StrictClient,
     private readonly options: FormDataOptions,
   ) {
     this.attachments = new AttachmentsClient(client, options);

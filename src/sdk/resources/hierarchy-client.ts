@@ -1,12 +1,12 @@
 import { APIPath } from '../api/api-path';
 import type { HierarchyUnitExtended } from '../models/hierarchy-unit-extended';
 import { answers } from '../requests/answers';
-import type { Client } from '../transport/client';
+import type { StrictClient } from '../transport/strict-client';
 import type { RequestOptions } from '../transport/request-options';
 
 /** Reads the tenant's tree of organisational units. */
 export class HierarchyClient {
-  constructor(private readonly client: Client) {}
+  constructor(private readonly client: StrictClient) {}
 
   async getUnit(id: string, options?: RequestOptions): Promise<HierarchyUnitExtended> {
     return this.client.get(this.url(id), { ...options, isAnswer: answers.record });

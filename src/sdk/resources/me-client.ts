@@ -2,7 +2,7 @@ import { APIPath } from '../api/api-path';
 import type { UserInfo } from '../models/user-info';
 import type { UserPermission } from '../models/user-permission';
 import { answers } from '../requests/answers';
-import type { Client } from '../transport/client';
+import type { StrictClient } from '../transport/strict-client';
 import type { RequestOptions } from '../transport/request-options';
 
 export interface PasswordChange {
@@ -15,7 +15,7 @@ export interface PasswordChange {
  * anyone has signed in and give the link's token instead.
  */
 export class MeClient {
-  constructor(private readonly client: Client) {}
+  constructor(private readonly client: StrictClient) {}
 
   async get(token?: string): Promise<UserInfo> {
     return this.client.get(this.url(), { ...byLink(token), isAnswer: answers.record });

@@ -8,12 +8,12 @@ import type { TenantSettings } from '../models/tenant-settings';
 import type { Query } from '../query/query';
 import { stringifyQuery } from '../query/stringify-query';
 import { type AnswerRule, answers } from '../requests/answers';
-import type { Client } from '../transport/client';
+import type { StrictClient } from '../transport/strict-client';
 import type { RequestOptions } from '../transport/request-options';
 
 /** What belongs to the tenant as a whole. */
 export class TenantClient {
-  constructor(private readonly client: Client) {}
+  constructor(private readonly client: StrictClient) {}
 
   async getSettings(): Promise<TenantSettings> {
     const url = this.client.buildUrl(APIPath.Settings);

@@ -11,14 +11,14 @@ import type { UserInfo } from '../models/user-info';
 import type { UsersBulkResult } from '../models/users-bulk-result';
 import type { Query } from '../query/query';
 import { stringifyQuery } from '../query/stringify-query';
-import type { Client } from '../transport/client';
+import type { StrictClient } from '../transport/strict-client';
 import type { RequestOptions, UploadOptions, UploadResult } from '../transport/request-options';
 
 /** The platform works through a whole list before it answers. */
 const ofList = { patience: 300_000, isAnswer: answers.withMember('successCount') };
 
 export class UsersClient {
-  constructor(private readonly client: Client) {}
+  constructor(private readonly client: StrictClient) {}
 
   async query(query?: Query, options?: RequestOptions): Promise<UserInfo[]> {
     return this.client.get(this.url(), { ...options, query: stringifyQuery(query), isAnswer: answers.list });

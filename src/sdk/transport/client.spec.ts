@@ -1,4 +1,5 @@
 import { ErrorType } from '../errors/error-type';
+import { KnError } from '../errors/kn-error';
 import { anyAnswer, connection, signIn } from '../testing/local-platform';
 import { json, watchFetch } from '../testing/watch-fetch';
 import { Client } from './client';
@@ -69,6 +70,17 @@ describe('a request', () => {
       'https://b.example/a',
     ]);
     expect(await fetches.requests[2].json()).toEqual({ g: 1 });
+  });
+
+  it.each([
+    ['JSON', () => json([1]), [1]],
+    ['nothing', () => new Response(null, { status: 204 }), undefined],
+    ['words of somebody else', () => new Response('Expired'), ErrorType.Connection],
+  ])('without options takes %s for what it is', async (_, answer, expected) => {
+    watchFetch(answer);
+    const client = new Client({ ...connection, apiKey: 'key', apiSecret: 'secret' });
+    const outcome = client.get('https://b.example/a').catch(({ type }: KnError) => type);
+    expect(await outcome).toEqual(expected);
   });
 
   it('names the device once it is registered', async () => {

@@ -10,7 +10,7 @@ import type { ConnectionOptions } from './connection-options';
 import type { Interceptor } from './interceptor';
 import { pathSegment } from './path-segment';
 import { RequestManager } from './request-manager';
-import type { PlatformRequest, RequestOptions, UploadOptions, UploadResult } from './request-options';
+import type { RequestOptions, UploadOptions, UploadResult } from './request-options';
 
 /** The one road to the platform: the resource clients only build addresses and bodies on it. */
 export class Client implements TokenStorage {
@@ -118,23 +118,23 @@ export class Client implements TokenStorage {
     return [this.options.baseUrl, 'v0', ...segments.map(pathSegment)].join('/');
   }
 
-  get<T>(url: string, options: PlatformRequest): Promise<T> {
+  get<T>(url: string, options?: RequestOptions): Promise<T> {
     return this.send('GET', url, options);
   }
 
-  post<T>(url: string, options: PlatformRequest): Promise<T> {
+  post<T>(url: string, options?: RequestOptions): Promise<T> {
     return this.send('POST', url, options);
   }
 
-  put<T>(url: string, body: unknown, options: PlatformRequest): Promise<T> {
+  put<T>(url: string, body: unknown, options?: RequestOptions): Promise<T> {
     return this.send('PUT', url, { body, ...options });
   }
 
-  patch<T>(url: string, body: unknown, options: PlatformRequest): Promise<T> {
+  patch<T>(url: string, body: unknown, options?: RequestOptions): Promise<T> {
     return this.send('PATCH', url, { body, ...options });
   }
 
-  delete<T>(url: string, options: PlatformRequest): Promise<T> {
+  delete<T>(url: string, options?: RequestOptions): Promise<T> {
     return this.send('DELETE', url, options);
   }
 
@@ -146,10 +146,10 @@ export class Client implements TokenStorage {
     return this.requests.upload({ ...options, file, url });
   }
 
-  send<T>(method: string, url: string, options: PlatformRequest): Promise<T> {
-    const address = appendParamsToUrl(url, options.params, options.query);
+  send<T>(method: string, url: string, options?: RequestOptions): Promise<T> {
+    const address = appendParamsToUrl(url, options?.params, options?.query);
     const send = () => this.requests.send({ ...options, method, url: address }) as Promise<T>;
-    return options.skipExecutionEmit ? send() : this.busyWhile(send);
+    return options?.skipExecutionEmit ? send() : this.busyWhile(send);
   }
 
   private async busyWhile<T>(work: () => Promise<T>): Promise<T> {

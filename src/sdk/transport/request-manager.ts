@@ -10,10 +10,10 @@ import type { ConnectionOptions } from './connection-options';
 import type { Interceptor } from './interceptor';
 import { outliveLeave } from './page-leave';
 import { fetchWhole, withPatience } from './patience';
-import type { PlatformRequest, UploadProgress, UploadResult } from './request-options';
+import type { RequestOptions, UploadProgress, UploadResult } from './request-options';
 import { Uploader, type UploadRequest } from './uploader';
 
-export interface TransportRequest extends PlatformRequest {
+export interface TransportRequest extends RequestOptions {
   method: string;
   url: string;
 }

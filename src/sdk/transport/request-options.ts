@@ -16,12 +16,11 @@ export interface RequestOptions {
   /** Keeps the request from the client's `start` and `end`. */
   skipExecutionEmit?: boolean;
   multipart?: boolean;
+  /** One of `answers`, or a stricter rule. Without one any JSON counts. */
+  isAnswer?: AnswerRule;
 }
 
-export interface PlatformRequest extends RequestOptions {
-  /** One of `answers`, or a stricter rule. */
-  isAnswer: AnswerRule;
-}
+export type PlatformRequest = RequestOptions & Required<Pick<RequestOptions, 'isAnswer'>>;
 
 export interface UploadProgress {
   done: number;

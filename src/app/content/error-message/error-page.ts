@@ -34,7 +34,8 @@ export class ErrorPage {
     action: () => void this.router.navigateByUrl('/'),
   };
   /** The browser still shows the address that did not open. */
-  protected readonly retry = () => void this.router.navigateByUrl(this.location.path(true));
+  protected readonly retry = () =>
+    void this.router.navigateByUrl(this.location.path(true), { replaceUrl: true });
 
   constructor() {
     const { state } = inject(ProjectStructure);

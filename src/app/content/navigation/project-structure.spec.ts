@@ -72,6 +72,16 @@ describe('ProjectStructure', () => {
     await expect.poll(menu).toEqual(['Tides']);
   });
 
+  it('asks anew what is published, unless it was told only just now', async () => {
+    answer.mockImplementation(() => json(structureOf('Tides')));
+    await load();
+    answer.mockImplementation(() => json(structureOf('Tides', 'Weather')));
+    const settle = () => TestBed.inject(ProjectStructure).settle();
+    expect([await settle(), menu()]).toEqual(['published', ['Tides']]);
+    vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 60_000);
+    expect([await settle(), menu()]).toEqual(['published', ['Tides', 'Weather']]);
+  });
+
   it('takes late news, but not of another project', async () => {
     answer.mockReturnValueOnce(json(structureOf('Tides')));
     await load();

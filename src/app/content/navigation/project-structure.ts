@@ -1,5 +1,6 @@
 import { DestroyRef, Service, inject, signal } from '@angular/core';
 import { StoredContext } from '@app/core/context/stored-context';
+import { JustNow } from '@app/core/just-now';
 import { Authentication } from '@app/core/session/auth-service';
 import { ProjectService } from '@app/core/session/project-service';
 import { waitAtMost } from '@app/core/wait-at-most';
@@ -38,6 +39,7 @@ export class ProjectStructure {
   };
   private readonly answer = signal<StructureState>('awaited');
   private readonly failure = signal<unknown>(undefined);
+  private readonly told = new JustNow();
   private refreshing = Promise.resolve();
   private nextTry?: ReturnType<typeof setTimeout>;
 
@@ -56,9 +58,10 @@ export class ProjectStructure {
     if (!known) await waitAtMost(10_000, published);
   }
 
-  /** Waits for what is published now; asks anew where the last try has failed. */
+  /** Waits for what is published now. */
   async settle(): Promise<StructureState> {
-    if (this.state() === 'failed') void this.refresh();
+    const isNew = this.state() === 'published' && this.told.isTrue;
+    if (this.state() !== 'awaited' && !isNew) void this.refresh();
     await waitAtMost(10_000, this.refreshing);
     return this.state();
   }
@@ -76,6 +79,7 @@ export class ProjectStructure {
       const structure = await answer.catch(toEmptyIfMissing);
       if (!isCurrent()) return;
       this.replace(structure);
+      this.told.begin();
       this.answer.set('published');
     } catch (failure) {
       if (isCurrent()) await this.endure(failure);

@@ -188,6 +188,23 @@ describe('at home', () => {
     await expect.element(heading).toHaveTextContent('Welcome');
   });
 
+  it.each([
+    ['another page', StructureNodeType.Page, 'Tides'],
+    ['none', StructureNodeType.Empty, ShellTK.ContentNodeHomePageTitle],
+  ])('shows what is published now, where the menu of an earlier visit names %s', async (_, type, title) => {
+    state.set('awaited');
+    publish(StructureNodeType.Page);
+    const former = await open('/');
+    TestBed.inject(ShellNavigationService).structure = { nodeId: '0', type, definitionIdentifier: 'tides' };
+    state.set('published');
+    if (type === StructureNodeType.Page) {
+      await expect.poll(() => screens['tides']).toBeDefined();
+      screens['tides'].resolve(show('Tides'));
+    }
+    former.reject(new KnRequestError('', ErrorType.NotFound));
+    await expect.element(page.getByRole('heading')).toHaveTextContent(title);
+  });
+
   it('asks for the page once, before its place is there, and anew for another try', async () => {
     publish(StructureNodeType.Page);
     const kinds = TestBed.inject(ContentKinds);

@@ -1,14 +1,15 @@
 import { NgComponentOutlet } from '@angular/common';
-import { Component, DestroyRef, computed, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ShellService } from '@app/core/shell/shell-service';
-import { PageLife } from '@library/foundation/device/page-life';
+import { askAgain } from '@library/foundation/device/ask-again';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
-import { ErrorType, KnRequestError, StructureNode, ensureError, judgeFailure } from '@sdk';
-import { filter, merge, skip } from 'rxjs';
+import { LatestTask } from '@library/foundation/latest-task';
+import { ErrorType, KnRequestError, StructureNode, ensureError, isAbortError, judgeFailure } from '@sdk';
+import { skip } from 'rxjs';
 import { ErrorMessage } from '../error-message/error-message';
 import { Home } from '../home/home';
 import { ShellNavigationService } from '../navigation/navigation-service';
@@ -20,7 +21,7 @@ import { ContentScreen, ContentTarget } from './content-screen';
 import { ContentSkeleton } from './content-skeleton/content-skeleton';
 import { findContentTarget } from './content-target';
 import { OpenScreen, injectOpener } from './inject-opener';
-import { namesContent } from './node-target';
+import { findNodeTarget, isSameTarget, namesContent } from './node-target';
 import { OpeningScreen } from './page-ahead';
 
 /** Stands at every address of published content and shows the screen that belongs there. */
@@ -50,13 +51,15 @@ export class ContentNode {
   private readonly editedData = inject(EditedDataService);
   private readonly text = injectText();
   private readonly opener = injectOpener();
-  private readonly destroyRef = inject(DestroyRef);
+  private readonly latest = new LatestTask();
 
   private readonly router = inject(Router);
   private readonly outer = inject(ContentNode, { skipSelf: true, optional: true });
 
   protected readonly screen = signal<OpenScreen | undefined>(undefined);
   protected readonly failure = signal<Error | undefined>(undefined);
+  /** Why a greeting stands in the place of the home page. */
+  private readonly missing = signal<unknown>(undefined);
   protected readonly retry = () => void this.open();
   /** Whoever finds nothing here goes on from the list, or from the home page. */
   protected readonly ways = computed(() => {
@@ -71,15 +74,11 @@ export class ContentNode {
 
   constructor() {
     void this.open();
-    const isPublished = toObservable(this.structure.state).pipe(
-      skip(1),
-      filter((state) => state === 'published'),
-    );
-    // What greets in the place of something better makes way for it; an error message tries again by itself.
-    merge(PageLife.networkBack, isPublished)
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.screen()?.component === Home && this.retry());
-    isPublished.pipe(takeUntilDestroyed()).subscribe(() => this.failure() && this.retry());
+    // What greets in the place of something better makes way for it.
+    askAgain(this.missing, this.retry);
+    toObservable(this.structure.state)
+      .pipe(skip(1), takeUntilDestroyed())
+      .subscribe((state) => state === 'published' && this.followMenu());
     // The way back from what stood in it leads to a screen that is still there.
     this.navigation.navigationEnd.pipe(takeUntilDestroyed()).subscribe(() => this.namePage());
   }
@@ -90,20 +89,32 @@ export class ContentNode {
     return !!screen && this.editedData.getEditedStatus(screen);
   }
 
+  /** The menu of an earlier visit may have named another home page, or none that is there. */
+  private followMenu(): void {
+    const { structure } = this.navigation;
+    const isOther = this.isHome && structure && !isSameTarget(findNodeTarget(structure), this.target);
+    if (this.failure() || (isOther && !this.edited)) this.retry();
+  }
+
   private async open(): Promise<void> {
     this.failure.set(undefined);
+    this.missing.set(undefined);
     try {
-      const screen = await this.load();
-      // The user has gone on meanwhile: the title is another screen's.
-      if (this.destroyRef.destroyed) return;
+      const screen = await this.latest.run(() => this.load());
       if (!screen) return void this.router.navigate(['..'], { relativeTo: this.activated });
       this.show(screen);
     } catch (error) {
+      // The user has gone on meanwhile, or the menu names another page.
+      if (isAbortError(error)) return;
       console.warn('ContentNode: the screen did not open', error);
       if (this.isHome && judgeFailure(error) === 'out of reach' && (await this.queue.count())) {
         const inputs: object = { notice: this.text(ShellTK.FormFeedbackQueued) };
         this.show({ component: Home, inputs });
-      } else this.failure.set(ensureError(error));
+        this.missing.set(error);
+      } else {
+        this.screen.set(undefined);
+        this.failure.set(ensureError(error));
+      }
     }
   }
 
@@ -134,8 +145,6 @@ export class ContentNode {
 
   /** Nothing when the user has turned away from what the address asks. */
   private async load(): Promise<ContentScreen | undefined> {
-    const ahead = (this.route.data['opening'] as OpeningScreen | undefined)?.take();
-    if (ahead) return ahead;
     const { isHome } = this;
     if (isHome && !this.navigation.structure && (await this.structure.settle()) !== 'published') {
       throw new KnRequestError('', ErrorType.Connection);
@@ -153,6 +162,7 @@ export class ContentNode {
     if (!this.target) return undefined;
     const { type, ...options } = this.target;
     if (isHome && !this.factory.knows(type)) return { component: Home, inputs: {} };
-    return this.opener.load(type, options);
+    const ahead = this.route.data['opening'] as OpeningScreen | undefined;
+    return ahead?.take(this.target) ?? this.opener.load(type, options);
   }
 }

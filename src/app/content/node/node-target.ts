@@ -11,6 +11,9 @@ export function findNodeTarget(node: StructureNode): ContentTarget {
   return { type: findNodeType(node), identifier, id, tags };
 }
 
+export const isSameTarget = (a?: ContentTarget, b?: ContentTarget): boolean =>
+  a?.type === b?.type && a?.identifier === b?.identifier && a?.id === b?.id;
+
 /** Nothing for nodes that only stand over others, or lead elsewhere. */
 export function findNodeType(node: StructureNode): ContentTypeName | undefined {
   const { definitionIdentifier: identifier, tags } = node;

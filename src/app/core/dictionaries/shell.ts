@@ -54,6 +54,8 @@ export const ShellTK = {
   ErrorNoInternet: 'error_no_internet',
   ErrorBusy: 'error_busy',
   ErrorCheckConnectivity: 'error_check_connectivity',
+  ErrorDocumentDamaged: 'error_document_damaged',
+  ErrorDocumentLocked: 'error_document_locked',
   ErrorSave: 'error_save',
   ErrorAccessDenied: 'error_access_denied',
   ErrorRequestUnauthorized: 'error_request_unauthorized',

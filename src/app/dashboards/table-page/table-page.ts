@@ -32,7 +32,7 @@ import { TablePageConfig } from '../tables/table-page-config';
     <div class="master" knMasterDetail>
       <kn-table-container
         class="list-md"
-        kvKeptPlace="list"
+        kvKeptPlace
         knSyncRoute
         (addItem)="add($event)"
         (dataSourceChange)="updateCount($event)"

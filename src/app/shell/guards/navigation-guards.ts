@@ -32,7 +32,7 @@ export async function nodeGuard(
 
   const find = () => navigation.getNode(route.params['nodeId'] as string);
   const known = find();
-  // It may have been published since the last visit.
+  // It may have been published since the navigation came.
   const answer = known ? 'published' : await structure.settle();
   const node = known ?? find();
   if (!node && answer !== 'published') {

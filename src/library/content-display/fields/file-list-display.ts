@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { decoded } from '@library/foundation/decoded';
 import { LinkTarget } from '@library/kit/link-target/link-target';
 import { ListDisplay } from './list-display';
 
@@ -14,7 +15,7 @@ export interface PublishedFile {
     @if (items().length) {
       <p>
         @for (file of items(); track $index) {
-          <a [href]="file.url" knTarget="_blank">{{ file.title }}</a><br />
+          <a [href]="file.url" knTarget="_blank">{{ nameOf(file) }}</a><br />
         }
       </p>
     }
@@ -26,4 +27,9 @@ export interface PublishedFile {
     }
   `,
 })
-export class FileListDisplay extends ListDisplay<PublishedFile> {}
+export class FileListDisplay extends ListDisplay<PublishedFile> {
+  /** One without a title is called as in its address. */
+  protected nameOf({ title, url = '' }: PublishedFile): string {
+    return title?.trim() || decoded(url.split(/[?#]/)[0].split('/').at(-1) ?? '');
+  }
+}

@@ -17,14 +17,13 @@ export class PdfViewerLink {
   private readonly attachments = inject(AttachmentsClient, { optional: true });
   private readonly modals = inject(ModalService);
 
-  protected async open(event: Event): Promise<void> {
+  protected open(event: Event): void {
     event.preventDefault();
     event.stopPropagation();
-    if (!this.attachments) {
-      console.warn('AttachmentsClient not provided');
-      return;
-    }
-    const url = await this.attachments.getAttachmentUrl(this.pdfViewerLink());
-    await this.modals.openLarge(PdfViewerModal, { url, title: this.label() });
+    const { attachments } = this;
+    if (!attachments) return console.warn('AttachmentsClient not provided');
+    const id = this.pdfViewerLink();
+    const findUrl = () => attachments.getAttachmentUrl(id);
+    void this.modals.openLarge(PdfViewerModal, { id, findUrl, title: this.label() });
   }
 }

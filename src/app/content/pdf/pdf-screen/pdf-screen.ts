@@ -1,5 +1,5 @@
-import { Component, computed, input } from '@angular/core';
-import { PdfViewer } from '../pdf-viewer/pdf-viewer';
+import { Component, input } from '@angular/core';
+import { PdfContent, PdfViewer } from '../pdf-viewer/pdf-viewer';
 
 /** A document that the navigation leads to. */
 @Component({
@@ -12,6 +12,5 @@ import { PdfViewer } from '../pdf-viewer/pdf-viewer';
   `,
 })
 export class PdfScreen {
-  readonly url = input<string>();
-  protected readonly content = computed(() => this.url() && { url: this.url() });
+  readonly content = input<PdfContent>();
 }

@@ -1,16 +1,25 @@
 import { inject, signal } from '@angular/core';
+import { ShellTK } from '@app/core/dictionaries/shell';
 import { LostScripts } from '@app/core/errors/lost-scripts';
 import { isScriptFailure } from '@app/core/errors/script-failure';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
+import { holdPlace, leadIn } from '@library/kit/panel/hold-place';
 import { ErrorType, KnRequestError, ensureKnRequestError } from '@sdk';
 import type { PDFViewer } from 'pdfjs-dist/legacy/web/pdf_viewer.mjs';
 
-/** What the user looks at, in the measures of the document. */
+/** What the user looks at: how far down and across a page, as a share of it, since pages differ in size. */
 export interface PdfPlace {
   pageNumber: number;
   left: number;
   top: number;
   scale: string;
 }
+
+/** Why no other try helps, by the reader's names. */
+const reasons: Partial<Record<string, string>> = {
+  InvalidPDFException: ShellTK.ErrorDocumentDamaged,
+  PasswordException: ShellTK.ErrorDocumentLocked,
+};
 
 const fit = 'auto';
 const steps = { in: 1.1, out: 1 / 1.1 };
@@ -27,19 +36,20 @@ export class PdfPages {
   place?: PdfPlace;
 
   private readonly lostScripts = inject(LostScripts);
+  private readonly text = injectText();
   private viewer?: PDFViewer;
   private minScale = usualMinScale;
   private closing = new AbortController();
 
   /** The container scrolls, and holds the element that the pages go into. */
-  async open(container: HTMLDivElement, url?: string): Promise<void> {
+  async open(container: HTMLDivElement, findUrl: () => Promise<string> | string | undefined): Promise<void> {
     this.close();
     const { signal } = (this.closing = new AbortController());
     this.failure.set(undefined);
     this.isOpening.set(true);
     try {
+      const [url, { createViewer, openDocument }] = await Promise.all([findUrl(), import('./pdf-reader')]);
       if (!url) throw new KnRequestError('', ErrorType.NotFound);
-      const { createViewer, openDocument } = await import('./pdf-reader');
       signal.throwIfAborted();
       const opened = await openDocument(url, signal, (error) => this.fail(error));
       signal.throwIfAborted();
@@ -85,18 +95,35 @@ export class PdfPages {
     this.isOpening.set(false);
     const isLost = isScriptFailure(error);
     if (isLost) void this.lostScripts.count();
-    this.failure.set(isLost ? new KnRequestError('', ErrorType.Connection) : ensureKnRequestError(error));
+    const reason = reasons[(error as Error).name];
+    if (reason) this.failure.set(new KnRequestError(this.text(reason), ErrorType.Validation));
+    else
+      this.failure.set(isLost ? new KnRequestError('', ErrorType.Connection) : ensureKnRequestError(error));
   }
 
   private goTo(place?: PdfPlace): void {
     const viewer = this.viewer!;
     viewer.currentScaleValue = fit;
     this.minScale = Math.min(viewer.currentScale, usualMinScale);
-    if (!place) return viewer.container.scrollTo(0, 0);
-    const { pageNumber, left, top, scale } = place;
-    viewer.currentScaleValue = scale;
-    const destArray = [null, { name: 'XYZ' }, left, top, null];
-    viewer.scrollPageIntoView({ pageNumber, destArray, allowNegativeOffset: true });
+    const { container } = viewer;
+    if (!place) return container.scrollTo(0, 0);
+    viewer.currentScaleValue = place.scale;
+    const holding = leadIn(container);
+    this.closing.signal.addEventListener('abort', () => holding.abort());
+    // A page counts as large as the first until it has come.
+    const go = () => {
+      const { x, y, width, height } = this.measure(place.pageNumber);
+      container.scrollBy(x + place.left * width, y + place.top * height);
+    };
+    holdPlace(container, go, holding);
+  }
+
+  /** Of a page, from the corner of what is seen. */
+  private measure(pageNumber: number): DOMRect {
+    const { container } = this.viewer!;
+    const corner = container.getBoundingClientRect();
+    const page = container.querySelector(`[data-page-number="${pageNumber}"]`)!.getBoundingClientRect();
+    return new DOMRect(page.x - corner.x, page.y - corner.y, page.width, page.height);
   }
 
   private follow(viewer: PDFViewer, signal: AbortSignal): void {
@@ -104,8 +131,9 @@ export class PdfPages {
     const showPage = () => this.page.set(viewer.currentPageNumber);
     eventBus.on('pagechanging', showPage);
     showPage();
-    eventBus.on('updateviewarea', ({ location }: { location: PdfPlace }) => {
-      this.place = { ...location, scale: viewer.currentScaleValue };
+    eventBus.on('updateviewarea', ({ location: { pageNumber } }: { location: PdfPlace }) => {
+      const { x, y, width, height } = this.measure(pageNumber);
+      this.place = { pageNumber, left: -x / width, top: -y / height, scale: viewer.currentScaleValue };
     });
     const size = new ResizeObserver(() => this.resize());
     size.observe(container);

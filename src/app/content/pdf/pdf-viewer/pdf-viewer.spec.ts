@@ -7,10 +7,11 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Layers } from '@library/kit/modal/layers';
 import { provideTranslateService } from '@ngx-translate/core';
 import { connection, causeFault } from '@sdk/testing/local-platform';
+import { watchFetch } from '@sdk/testing/watch-fetch';
 import 'pdfjs-dist/legacy/build/pdf.worker.mjs';
 import { cdp, page } from 'vitest/browser';
 import { KeptPlaces } from '../../kept-places';
-import { findScale } from './pdf-pages';
+import { PdfPlace, findScale } from './pdf-pages';
 import { PdfViewer } from './pdf-viewer';
 
 /** The pages of tests have no workers: the document is read beside them. */
@@ -45,6 +46,9 @@ class Page {
   readonly url = `${connection.baseUrl}/assets/4`;
 }
 
+const aWhile = () => new Promise((resolve) => setTimeout(resolve, 800));
+/** Of a password that nobody knows. */
+const lock = `trailer<</ID[<00><00>]/Encrypt<</Filter/Standard/V 1/R 2/P -4/O(${'o'.repeat(32)})/U(${'u'.repeat(32)})>>`;
 const press = (name: string) => page.getByRole('button', { name }).click();
 const find = (selector: string) => document.querySelector<HTMLElement>(`kh-pdf-viewer ${selector}`);
 const widthOfPage = () => find('.page')?.offsetWidth;
@@ -112,23 +116,46 @@ it('shows what was looked at without a network as soon as that is back, at the s
   expect(find('.area')!.scrollTop).toBe(60_000);
 });
 
-it('opens again where it was left, for who comes back', async () => {
+/** The first page is the smallest, as the cover of a set of plans is. */
+const withPlans = async (document: Response) => {
+  const [cover, ...plans] = (await document.text()).split('595 842');
+  return new Response([cover, plans.join('999 999')].join('595 842'));
+};
+
+it('opens again where it was left, for who comes back, also in plans that are larger than their cover', async () => {
+  watchFetch(async (_, send) => withPlans(await send()));
   const left: unknown[] = [];
   let read: () => unknown = () => undefined;
-  vi.spyOn(KeptPlaces.prototype, 'keep').mockImplementation((_, reader) => {
+  vi.spyOn(KeptPlaces.prototype, 'keep').mockImplementation((_owner, _thing, reader) => {
     read = reader;
     return left[0] as never;
   });
   const host = show();
   await expect.element(page.getByText('1 / 300')).toBeVisible();
   find('.area')!.scrollTop = 60_000;
-  await expect.element(page.getByText(/^1\d\d \/ 300/)).toBeVisible();
-  await expect.poll(read).toMatchObject({ pageNumber: expect.any(Number) });
+  const place = page.getByText(/^1\d\d \/ 300/);
+  await expect.element(place).toBeVisible();
+  await aWhile();
+  const { textContent: number } = place.element();
+  const share = () => Math.round((read() as PdfPlace).top * 50) / 50;
+  const former = share();
   left.push(read());
   host.isOpen.set(false);
   await expect.poll(() => find('.area')).toBeNull();
   host.isOpen.set(true);
-  await expect.element(page.getByText(/^1\d\d \/ 300/)).toBeVisible();
+  await expect.element(place).toBeVisible();
+  await aWhile();
+  expect([place.element().textContent, share()]).toEqual([number, former]);
+});
+
+it.each([
+  ['damaged', () => '%PDF-1.4 and no more', ShellTK.ErrorDocumentDamaged],
+  ['locked', (text: string) => text.replace('trailer<<', lock), ShellTK.ErrorDocumentLocked],
+])('says that a document is %s, where no other try helps', async (_, change, reason) => {
+  watchFetch(async (_, send) => new Response(change(await (await send()).text())));
+  show();
+  await expect.element(page.getByText(reason)).toBeVisible();
+  expect(page.getByRole('button', { name: SharedTermsTK.ActionRetry }).elements()).toEqual([]);
 });
 
 it('says why a document does not open, and opens it when the network is back', async () => {

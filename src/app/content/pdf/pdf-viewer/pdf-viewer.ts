@@ -2,7 +2,9 @@ import {
   Component,
   DestroyRef,
   ElementRef,
+  OnInit,
   afterNextRender,
+  computed,
   inject,
   input,
   signal,
@@ -13,15 +15,24 @@ import { Icon } from '@library/kit/icon/icon';
 import { Layers } from '@library/kit/modal/layers';
 import { Spinner } from '@library/kit/spinner/spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ErrorType } from '@sdk';
 import { ErrorMessage } from '../../error-message/error-message';
 import { KeptPlaces } from '../../kept-places';
 import { holdScrolling } from './hold-scrolling';
-import { PdfPages, PdfPlace } from './pdf-pages';
+import { PdfPages } from './pdf-pages';
 
 export interface PdfContent {
+  /** Of the attachment, or of the asset. */
+  id?: string | number;
   url?: string;
+  /** For an address that holds for a short time only: each try asks for another. */
+  findUrl?: () => Promise<string>;
   title?: string;
 }
+
+/** Each visit has a token of its own in the address. */
+const token = /(_dlt|access_token)=[^&]*/;
+const nameOf = ({ id, url = '' }: PdfContent = {}) => `document ${id ?? url.replace(token, '')}`;
 
 /**
  * Shows a document page by page. Classes on it: `stretched` fills the positioned parent, `modal` belongs to a dialog,
@@ -34,7 +45,7 @@ export interface PdfContent {
   styleUrl: './pdf-viewer.css',
   host: { class: 'kn-box', '[class.expanded]': 'isExpanded()', '(contextmenu)': '$event.preventDefault()' },
 })
-export class PdfViewer {
+export class PdfViewer implements OnInit {
   /** Another document needs another viewer. */
   readonly content = input<PdfContent>();
   /** Whoever shows fields gives it; the document is all that counts here. */
@@ -42,13 +53,23 @@ export class PdfViewer {
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly layers = inject(Layers);
+  private readonly places = inject(KeptPlaces);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly area = viewChild.required<ElementRef<HTMLDivElement>>('area');
   private leaveFullSize?: () => void;
 
   protected readonly keys = ShellTK;
   protected readonly pages = new PdfPages();
   protected readonly isExpanded = signal(false);
-  protected readonly open = () => void this.pages.open(this.area().nativeElement, this.content()?.url);
+  /** Of what is wrong with the document itself. */
+  protected readonly reason = computed(() => {
+    const failure = this.pages.failure();
+    return failure?.type === ErrorType.Validation ? failure.message : undefined;
+  });
+  protected readonly open = () => {
+    const { findUrl, url } = this.content() ?? {};
+    void this.pages.open(this.area().nativeElement, findUrl ?? (() => url));
+  };
   protected readonly tools = [
     { icon: 'arrowUp', label: ShellTK.PreviousPageLabel, use: () => this.pages.showPrevious() },
     { icon: 'arrowDown', label: ShellTK.NextPageLabel, use: () => this.pages.showNext() },
@@ -57,12 +78,16 @@ export class PdfViewer {
   ];
 
   constructor() {
-    this.pages.place = inject(KeptPlaces).keep<PdfPlace | undefined>('document', () => this.pages.place);
     afterNextRender(this.open);
-    inject(DestroyRef).onDestroy(() => {
+    this.destroyRef.onDestroy(() => {
       this.pages.close();
       this.leaveFullSize?.();
     });
+  }
+
+  ngOnInit(): void {
+    const name = () => nameOf(this.content());
+    this.pages.place = this.places.keep(this.destroyRef, name, () => this.pages.place);
   }
 
   protected toggleFullSize(): void {
