@@ -2,6 +2,7 @@ import { Component, DOCUMENT, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { Icons } from '@library/kit/icon/icons';
 import { openLinksBeside } from '@library/kit/link-target/open-links-beside';
+import { stayForCalls } from '@library/kit/link-target/stay-for-calls';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ThemeProvider } from '@library/kit/theme/theme-provider';
@@ -42,6 +43,7 @@ export class App {
     // After the navigation service, which closes all modals.
     inject(MissingScreens).follow();
     openLinksBeside();
+    stayForCalls();
     for (const step of inject(InitStep, { optional: true }) ?? []) step.run();
 
     const device = inject(AppDeviceService);

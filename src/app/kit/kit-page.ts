@@ -10,7 +10,7 @@ import { nameParts } from './name-parts';
   template: `
     <nav class="kn-scrolls">
       @for (exhibit of exhibits; track exhibit.path) {
-        <a [routerLink]="exhibit.path" routerLinkActive="active">{{ exhibit.path }}</a>
+        <a [routerLink]="exhibit.path" routerLinkActive="kn-chosen">{{ exhibit.path }}</a>
       }
     </nav>
     <main #main class="kn-scrolls" tabindex="0">

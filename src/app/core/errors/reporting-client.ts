@@ -3,13 +3,15 @@ import {
   Scope,
   dedupeIntegration,
   defaultStackParser,
-  httpContextIntegration,
   linkedErrorsIntegration,
   makeFetchTransport,
 } from '@sentry/angular';
 import type { ReportContext } from './error-reporter';
 
-/** Heavy: load it with the first report. It listens to nothing itself, so that only what we hand over is sent. */
+/**
+ * Heavy: load it with the first report. It listens to nothing itself, so that only what we hand over is sent, and not the
+ * address of the page, which may hold what somebody searched for.
+ */
 export class ReportingClient {
   private readonly client: BrowserClient;
 
@@ -20,7 +22,7 @@ export class ReportingClient {
       release,
       transport: makeFetchTransport,
       stackParser: defaultStackParser,
-      integrations: [dedupeIntegration(), httpContextIntegration(), linkedErrorsIntegration()],
+      integrations: [dedupeIntegration(), linkedErrorsIntegration()],
     });
     this.client.init();
   }

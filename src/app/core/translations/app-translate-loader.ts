@@ -31,8 +31,11 @@ export class AppTranslateLoader implements TranslateLoader {
 
   /** The texts of a language with those that the service lacks, which came with the application. */
   async complete(language: string): Promise<Texts> {
-    const texts = { ...(await loadTranslations(language, [shipped])), ...this.loaded.get(language) };
-    this.keep(language, texts);
+    const own = await loadTranslations(language, [shipped]);
+    const served = this.loaded.get(language);
+    const texts = { ...own, ...served };
+    // Where the service has none, those of the build serve at each start.
+    if (served) this.keep(language, texts);
     return texts;
   }
 
@@ -54,8 +57,8 @@ export class AppTranslateLoader implements TranslateLoader {
     const { translationsUrl, appId } = this.platform;
     const [served, own] = await Promise.all([
       loadTranslations(language, [`${translationsUrl}/${appId}`]),
-      // The native application has them at hand.
-      this.device.isNative() ? loadTranslations(language, [shipped]) : {},
+      // The native application has them at hand, and a new build may have corrected those of the last visit.
+      this.device.isNative() || this.loaded.has(language) ? loadTranslations(language, [shipped]) : {},
     ]);
     if (isEmpty(served)) return undefined;
     // Meanwhile the build may have completed those of the last visit.

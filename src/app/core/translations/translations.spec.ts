@@ -126,6 +126,23 @@ describe('the language of the application', () => {
     }
   });
 
+  it('takes what a new build corrects, where the translation service lacks it', async () => {
+    for (const [own, shown] of [
+      ['Nay', 'Nay'],
+      ['Never', 'Nay'],
+      ['Never', 'Never'],
+    ]) {
+      const { stop } = watchFetch(({ url }) =>
+        json(url.includes('/assets/') ? { yes: 'Yes', no: own } : { yes: 'Aye' }),
+      );
+      start();
+      await translations().register(['en']);
+      await expect.poll(() => translate().instant(['yes', 'no'])).toEqual({ yes: 'Aye', no: shown });
+      await expect.poll(() => localStorage.getItem('VeldraTexts-en')).toContain(own);
+      stop();
+    }
+  });
+
   it('speaks at once with the texts of the last visit, and with newer ones from the next start on', async () => {
     for (const [published, shown] of [
       ['Aye', 'Aye'],

@@ -1,6 +1,7 @@
-import { Component, DestroyRef, ElementRef, inject, signal } from '@angular/core';
+import { Component, DestroyRef, ElementRef, afterNextRender, computed, inject, signal } from '@angular/core';
 import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { Drawer } from '@library/kit/drawer/drawer';
+import { areaAround } from '@library/kit/panel/areas';
 import { Nav } from '@library/kit/nav/nav';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NavigationService } from '@library/form-engine/navigation/form-navigation-service';
@@ -24,17 +25,29 @@ const wide = 1018;
     }
   `,
   styleUrl: './form-navigation.css',
-  host: { '[class.beside]': '!!navigation.navItems && isWide()' },
+  host: {
+    '[class.beside]': 'isBeside()',
+    '[class.kn-scrolls]': 'isBeside()',
+    '[style.--room.px]': 'room()',
+  },
 })
 export class FormNavigation {
   protected readonly navigation = inject(NavigationService);
   protected readonly keys = SmartFormsTK;
   protected readonly isWide = signal(false);
+  protected readonly isBeside = computed(() => !!this.navigation.navItems && this.isWide());
+  /** The height of what the form scrolls in. */
+  protected readonly room = signal<number | undefined>(undefined);
 
   constructor() {
     const page: HTMLElement = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.parentElement!;
-    const observer = new ResizeObserver(([{ contentRect }]) => this.isWide.set(contentRect.width >= wide));
+    const observer = new ResizeObserver((changes) => {
+      for (const { target, contentRect } of changes)
+        if (target === page) this.isWide.set(contentRect.width >= wide);
+        else this.room.set(contentRect.height);
+    });
     observer.observe(page);
+    afterNextRender(() => observer.observe(areaAround(page)!));
     inject(DestroyRef).onDestroy(() => observer.disconnect());
   }
 }

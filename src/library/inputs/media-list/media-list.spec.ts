@@ -61,17 +61,18 @@ describe('kn-media-list', () => {
       remove: vi.fn(async (_id: string) => undefined),
     };
     const openAlert = vi.fn(async (_data: { message: string }) => undefined);
+    const openConfirm = vi.fn(async () => true);
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
         { provide: FileUploader, useValue: uploader },
-        { provide: ModalService, useValue: { openAlert } },
+        { provide: ModalService, useValue: { openAlert, openConfirm } },
       ],
     });
     const fixture = TestBed.createComponent(MediaListPage);
     fixture.componentInstance.value.set(value);
     await fixture.whenStable();
-    return { fixture, host: fixture.componentInstance, transfers, uploader, openAlert };
+    return { fixture, host: fixture.componentInstance, transfers, uploader, openAlert, openConfirm };
   }
 
   const files = (...names: string[]) => names.map((name) => new File([name], name, { type: 'text/plain' }));
@@ -112,10 +113,25 @@ describe('kn-media-list', () => {
     expect(host.value()).toEqual([null, stored[0]]);
   });
 
+  it('gives up what stands in the form only when the user means it', async () => {
+    const { host, uploader, openConfirm } = await open(stored);
+    openConfirm.mockResolvedValueOnce(false);
+    await remove('plan.pdf');
+    await expect.poll(() => openConfirm.mock.calls.length).toBe(1);
+    expect([names(), host.control.dirty, uploader.remove.mock.calls]).toEqual([
+      ['plan.pdf', 'quay.pdf'],
+      false,
+      [],
+    ]);
+    await remove('plan.pdf');
+    await expect.poll(names).toEqual(['quay.pdf']);
+  });
+
   it('never takes back a file that was removed on its way', async () => {
-    const { host, transfers, uploader, openAlert } = await open();
+    const { host, transfers, uploader, openAlert, openConfirm } = await open();
     await choose('a.jpg', 'b.jpg');
     await remove('a.jpg');
+    expect(openConfirm).not.toHaveBeenCalled();
     expect(transfers['a.jpg'].signal.aborted).toBe(true);
     transfers['a.jpg'].resolve({ id: '1' });
     transfers['b.jpg'].resolve({ id: '2' });

@@ -15,10 +15,12 @@ import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { AttachmentLink } from '@library/kit/attachment-link/attachment-link';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
 import { listOf } from '@library/foundation/records/list-of';
 import { Icon } from '@library/kit/icon/icon';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { Progress } from '@library/kit/progress/progress';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AllowedFileType, FileData, isDictionary } from '@sdk';
@@ -62,6 +64,8 @@ export class MediaList extends LabelledInput<FileData[]> implements OnInit {
   readonly focused = signal(false);
 
   private readonly failures = inject(UploadFailures);
+  private readonly modals = inject(ModalService);
+  private readonly text = injectText();
   private readonly destroyRef = inject(DestroyRef);
   private shownUploads!: FileUploads;
 
@@ -95,9 +99,16 @@ export class MediaList extends LabelledInput<FileData[]> implements OnInit {
     }
   }
 
-  protected remove(file: MediaInputFile): void {
+  /** What stands in the form may be nowhere else. */
+  protected async remove(file: MediaInputFile): Promise<void> {
+    if (file.completed && !(await this.confirmRemoval(file.file.name))) return;
     this.control.markAsDirty();
     this.shownUploads.remove(file);
+  }
+
+  private confirmRemoval(name = ''): Promise<boolean | undefined> {
+    const confirmLabel = this.text(SharedTermsTK.ActionRemove);
+    return this.modals.openConfirm({ title: `${confirmLabel} ${name}`, confirmLabel, isDestructive: true });
   }
 
   private startOwn(): FileUploads {

@@ -58,7 +58,8 @@ describe('kn-media-list on a slow connection', () => {
     expect([form.photos.length, isBusy()]).toEqual([10, true]);
     await expect.poll(halfWay).toBeTruthy();
     const removed = halfWay()!;
-    await page.getByRole('button', { name: new RegExp(removed) }).click();
+    // At once: what has arrived is removed only after a question.
+    (page.getByRole('button', { name: new RegExp(removed) }).element() as HTMLElement).click();
 
     await expect.poll(isBusy, { timeout: 20_000 }).toBe(false);
     const answer = await fetch(`${connection.baseUrl}/_local/files`);

@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { Icon } from '@library/kit/icon/icon';
 import { MarkdownRenderer } from '@library/kit/markdown/markdown-renderer';
 
@@ -23,4 +23,5 @@ export class RadioInputWrapper {
   readonly checked = input<boolean>();
   /** "Button" gives the label the face of a button, and no symbol. */
   readonly template = input<string>();
+  protected readonly isButton = computed(() => this.template() === 'Button');
 }

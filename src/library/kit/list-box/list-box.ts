@@ -79,7 +79,7 @@ export interface ListRow {
             role="option"
             tabindex="-1"
             [attr.id]="idOf(index)"
-            [class.active]="index === active()"
+            [class.kn-chosen]="index === active()"
             [class.disabled]="row.inert"
             [attr.aria-selected]="index === active()"
             [attr.aria-disabled]="row.inert || null"
@@ -128,7 +128,7 @@ export class ListBox<Option = unknown> extends Modal<ListBoxData, Option, string
     if (this.position() === 0) this.position.set(this.firstActive());
     afterRenderEffect(() => {
       this.runtime.update(this.data.template ? undefined : this.activeId());
-      this.host.querySelector('.active')?.scrollIntoView({ block: 'nearest' });
+      this.host.querySelector('.kn-chosen')?.scrollIntoView({ block: 'nearest' });
     });
     afterNextRender(() => this.takeFocus());
   }

@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, ElementRef, afterRenderEffect, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '../icon/icon';
@@ -30,7 +30,7 @@ export interface NavItem {
             <button
               type="button"
               class="depth-{{ item.parentCount }}"
-              [class.active]="item.isActive"
+              [class.kn-chosen]="item.isActive"
               [class.error]="item.hasError"
               [class.accented]="item.isAccented"
               [class.heading]="item.isHeading"
@@ -58,4 +58,12 @@ export class Nav<Item extends NavItem = NavItem> {
   readonly selected = output<Item>();
 
   protected readonly keys = SharedTermsTK;
+
+  constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    afterRenderEffect(() => {
+      if (this.navItems()?.some(({ isActive }) => isActive))
+        host.querySelector('.kn-chosen')?.scrollIntoView({ block: 'nearest' });
+    });
+  }
 }

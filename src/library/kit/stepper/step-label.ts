@@ -8,7 +8,7 @@ import type { Step } from './step';
   imports: [Icon],
   template: `
     <button type="button" [attr.aria-current]="step().isActive() ? 'step' : null">
-      <span class="badge">
+      <span class="badge" [class.kn-chosen]="step().isActive()">
         @switch (state()) {
           @case ('error') {
             !

@@ -11,28 +11,30 @@ import { ToastService } from './toast.service';
   selector: 'kn-toast-container, kn-toaster',
   imports: [Icon, TranslatePipe],
   template: `
-    @for (toast of service.toasts(); track toast) {
-      <div
-        class="toast {{ toast.level }}"
-        [class.stays]="toast.stays"
-        animate.enter="enter"
-        animate.leave="leave"
-      >
-        <kn-icon [name]="toast.level" />
-        <p>
-          <span class="kn-visually-hidden">{{ names[toast.level] | translate }}: </span>
-          <span>{{ toast.message }}</span>
-        </p>
-        <button
-          type="button"
-          class="kn-action small"
-          [attr.aria-label]="keys.ActionClose | translate"
-          (click)="service.remove(toast)"
+    <div class="toasts">
+      @for (toast of service.toasts(); track toast) {
+        <div
+          class="kn-layer toast {{ toast.level }}"
+          [class.stays]="toast.stays"
+          animate.enter="enter"
+          animate.leave="leave"
         >
-          <kn-icon name="close" />
-        </button>
-      </div>
-    }
+          <kn-icon [name]="toast.level" />
+          <p>
+            <span class="kn-visually-hidden">{{ names[toast.level] | translate }}: </span>
+            <span>{{ toast.message }}</span>
+          </p>
+          <button
+            type="button"
+            class="kn-action small"
+            [attr.aria-label]="keys.ActionClose | translate"
+            (click)="service.remove(toast)"
+          >
+            <kn-icon name="close" />
+          </button>
+        </div>
+      }
+    </div>
   `,
   styleUrl: './toast-container.css',
   // Of several toasts only the new one is read.

@@ -62,8 +62,9 @@ export class ToastPlace {
 
   private settle(): void {
     const { host } = this;
-    const [first, last] = [host.firstElementChild, host.lastElementChild] as (HTMLElement | null)[];
-    if (!first || !last) return;
+    const messages = host.querySelectorAll<HTMLElement>('.toast');
+    const [first, last] = [messages[0], messages[messages.length - 1]];
+    if (!first) return;
     host.style.removeProperty('bottom');
     // While a message rises, its own box is elsewhere.
     const box = host.getBoundingClientRect();
@@ -71,7 +72,7 @@ export class ToastPlace {
     const bottom = box.top + last.offsetTop + last.offsetHeight - host.scrollTop;
     const height = last.offsetTop + last.offsetHeight - first.offsetTop;
     if (this.toasts().some(({ stays }) => stays)) {
-      this.style.setProperty('--kn-toasts', `${innerHeight - bottom + height + gap}px`);
+      this.style.setProperty('--kn-toasts', `${host.offsetHeight - gap}px`);
       return;
     }
     this.style.removeProperty('--kn-toasts');

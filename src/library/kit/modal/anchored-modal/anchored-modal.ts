@@ -29,7 +29,7 @@ const clickAfterFocus = 100;
       <div class="kn-backdrop" (wheel)="dismiss()"></div>
     }
     <div
-      class="kn-scrolls popup"
+      class="kn-layer kn-scrolls popup"
       [style.left.px]="placement()?.left"
       [style.top.px]="placement()?.top"
       [style.max-height.px]="placement()?.maxHeight"

@@ -23,7 +23,6 @@ import { ModalService, isCentred } from '../modal.service';
     }
   `,
   styleUrl: './modal-container.css',
-  host: { class: 'kn-layer' },
 })
 export class ModalContainer {
   protected readonly modals = inject(ModalService);
