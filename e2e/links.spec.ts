@@ -86,6 +86,19 @@ test('a link leads to a page that was published since the start', async ({ page,
   await expect(page.getByRole('navigation').getByRole('link', { name: 'New today' })).toBeAttached();
 });
 
+test('a link to the record that is open leaves what was typed', async ({ page, platform }) => {
+  const workers = page.getByLabel('Workers on site');
+  await rememberSignIn(page, platform.url, { username: 'admin' });
+  await page.goto(`/#/${record}`);
+  await workers.fill('13');
+  for (const link of [`/#/e/default/harbour/${record}`, `/#/${record}?utm=1`]) {
+    await page.goto(link);
+    await expect(page).toHaveURL(({ hash }) => hash.startsWith(`#/${record}`));
+    await expect(page.getByRole('dialog')).toBeHidden();
+    await expect(workers).toHaveValue('13');
+  }
+});
+
 mortalTest(
   'without a network, a link opens another project that is on the device',
   async ({ start, platform }) => {

@@ -16,6 +16,8 @@ interface Deployment {
   release(): Promise<void>;
   /** Changes the settings of the same build. */
   configure(): void;
+  /** Publishes settings that nobody can read, and takes them back. */
+  misconfigure(): Promise<() => Promise<void>>;
   /** Keeps the settings beside the start page. */
   separate(version: string): Promise<void>;
   /** Only after a sign-in at this address does the application open. */
@@ -62,6 +64,11 @@ const test = base.extend<{ deployment: Deployment }>({
         await writeFile(join(folder, 'index.html'), startPage.replace(digests, '').replaceAll(main, next));
       },
       configure: () => (version = '1.0.1'),
+      async misconfigure() {
+        const page = join(folder, 'index.html');
+        await writeFile(page, startPage.replace(block, '<template hidden id="env">{ "env" }</template>'));
+        return () => writeFile(page, startPage);
+      },
       async separate(version) {
         const environment = JSON.parse(settings) as Environment;
         connect(environment);
@@ -206,6 +213,20 @@ test('new settings of a deployment count at once, though the start page of the l
   await next.goto('/');
   await expect(next.getByText('1.0.1', { exact: true })).toBeVisible();
   expect(starts).toBe(2);
+});
+
+test('a slip in the settings that has been mended keeps nobody from the next start', async ({
+  page,
+  deployment,
+}) => {
+  const signIn = page.getByRole('button', { name: 'Sign in with Username' });
+  await visitUntilKept(page);
+  const mend = await deployment.misconfigure();
+  await page.reload();
+  await expect(signIn).toBeHidden();
+  await mend();
+  await page.goto('/');
+  await expect(signIn).toBeVisible();
 });
 
 test('settings beside the start page count at once, too, and outlive a new version', async ({

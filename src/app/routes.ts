@@ -45,7 +45,7 @@ import { late, lateProvidersGuard } from './start/late-providers';
 import { offlineGuard } from './shell/guards/offline-guard';
 import { structureAheadGuard } from './shell/guards/structure-ahead-guard';
 import { externalLinkGuard } from './shell/links/external-link-guard';
-import { forSameContent, forSameNode, never } from './shell/routing/app-route-reuse-strategy';
+import { forSameContent, forSameNode, never, whenBuiltAnew } from './shell/routing/app-route-reuse-strategy';
 import { loadContentNode, loadGuards, loadMain, loadPage } from './start/way-home';
 import { loadForm } from './start/way-to-form';
 
@@ -142,6 +142,7 @@ function showingContent(contentType?: ContentTypeName): Route {
   return {
     loadComponent: loadContentNode,
     canDeactivate: [unsavedChangesGuard],
+    runGuardsAndResolvers: whenBuiltAnew,
     data: { contentType, keepsScreen: forSameContent },
   };
 }

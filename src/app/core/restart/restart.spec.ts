@@ -82,6 +82,18 @@ describe('news', () => {
   });
 });
 
+it('lets a renewal of the token end first, whoever asks', async () => {
+  const restart = start();
+  const renewed = Promise.withResolvers<void>();
+  vi.spyOn(TestBed.inject(Client), 'endRenewals').mockReturnValue(renewed.promise);
+  const starts = [restart.forNews(), restart.forEndedSession(), restart.forUser()];
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(reload).not.toHaveBeenCalled();
+  renewed.resolve();
+  await Promise.all(starts);
+  expect(reload).toHaveBeenCalledTimes(3);
+});
+
 it('starts anew for the user, but asks first when something would get lost', async () => {
   const restart = start();
   const prepare = vi.fn();

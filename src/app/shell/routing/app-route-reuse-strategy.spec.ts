@@ -9,10 +9,13 @@ import {
   forSameContent,
   forSameNode,
   never,
+  whenBuiltAnew,
 } from './app-route-reuse-strategy';
 
 @Component({ imports: [RouterOutlet], template: '<router-outlet />' })
 class Screen {}
+
+let questions: number;
 
 const screen = (
   path: string,
@@ -21,6 +24,8 @@ const screen = (
 ) => ({
   path,
   component: Screen,
+  canDeactivate: [() => (++questions, true)],
+  runGuardsAndResolvers: whenBuiltAnew,
   data: { keepsScreen },
   children,
 });
@@ -38,7 +43,9 @@ it.each([
   ['a node', 'n/1/a', 'n/1/b', true],
   ['another node', 'n/1/a', 'n/2/a', false],
   ['a document', 'file/1;a=1', 'file/1;a=2', false],
-])('keeps its screen for %s: %s, %s', async (_, before, after, isKept) => {
+  ['a record that a link leads to once more', 'record/claims/9', 'record/claims/9?utm=1', true],
+  ['another record by the same way', 'record/claims/9', 'record/sites/9', false],
+])('keeps its screen, or asks before it goes, for %s: %s, %s', async (_, before, after, isKept) => {
   TestBed.configureTestingModule({
     providers: [
       { provide: RouteReuseStrategy, useExisting: AppRouteReuseStrategy },
@@ -46,6 +53,7 @@ it.each([
         [
           screen('n/:nodeId', forSameNode),
           screen('file/:id', never),
+          { ...screen('record/:bucket/:id', forSameContent), children: [] },
           screen(':identifier', forSameContent, content),
         ],
         withRouterConfig({ paramsInheritanceStrategy: 'emptyOnly' }),
@@ -55,6 +63,8 @@ it.each([
   const harness = await RouterTestingHarness.create(before);
   const innermost = () => harness.fixture.debugElement.queryAll(By.directive(Screen)).at(-1)!;
   const shown = innermost().componentInstance as Screen;
+  questions = 0;
   await harness.navigateByUrl(after);
   expect(innermost().componentInstance === shown).toBe(isKept);
+  expect(questions > 0).toBe(!isKept);
 });

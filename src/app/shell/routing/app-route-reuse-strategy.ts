@@ -1,5 +1,10 @@
-import { Service } from '@angular/core';
-import { ActivatedRouteSnapshot, BaseRouteReuseStrategy } from '@angular/router';
+import { Service, inject } from '@angular/core';
+import {
+  ActivatedRouteSnapshot,
+  BaseRouteReuseStrategy,
+  RouteReuseStrategy,
+  RunGuardsAndResolvers,
+} from '@angular/router';
 import { modulePositionParam } from '@app/core/route-segments';
 
 /** Whether the screen of the current route also serves the future one. */
@@ -15,6 +20,16 @@ export class AppRouteReuseStrategy extends BaseRouteReuseStrategy {
   }
 }
 
+/** Has the guards ask before a screen is built anew, also with one around it, and leave alone one that stays. */
+export const whenBuiltAnew: RunGuardsAndResolvers = (current, future) => {
+  const strategy = inject(RouteReuseStrategy);
+  const isKept = (future: Route, current: Route): boolean =>
+    !future ||
+    !current ||
+    (strategy.shouldReuseRoute(future, current) && isKept(future.parent, current.parent));
+  return !isKept(future, current);
+};
+
 /** For screens that load what they show once. */
 export const never: ScreenComparison = () => false;
 
@@ -27,7 +42,11 @@ export const forSameContent: ScreenComparison = (future, current) => {
   const areBoth = (path: string) =>
     [future, current].every(({ routeConfig }) => routeConfig?.path === path) &&
     isEqual('identifier', future.parent, current.parent);
+  const isSameAddress =
+    future.routeConfig === current.routeConfig &&
+    JSON.stringify(future.params) === JSON.stringify(current.params);
   return (
+    isSameAddress ||
     (has('identifier') &&
       isEqual('nodeId', future.parent, current.parent) &&
       isEqual('identifier', future, current) &&
