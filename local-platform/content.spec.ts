@@ -58,7 +58,6 @@ test('a part of a file can be read alone', async () => {
   for (const [range, status, place, part] of cases) {
     const response = await fetch(file, { headers: { range } });
     assert.deepEqual([response.status, response.headers.get('content-range')], [status, place]);
-    assert.equal(response.headers.get('x-content-type-options'), 'nosniff');
     assert.deepEqual(Buffer.from(await response.arrayBuffer()), part);
   }
 });

@@ -35,6 +35,11 @@ export class BulkUsers {
       : this.users.bulkInviteCsv(file, common, { signal });
   }
 
+  /** After a try that nobody has answered, those may be refused who exist since. */
+  reportMaybe(): void {
+    this.toasts.warning(this.text(VeldraTK.UsersMayExistToast), { about: this });
+  }
+
   report(action: NewUserAction, { successCount: count, errors }: UsersBulkResult): void {
     const isAdding = action === PermissionAction.Add;
     const text = (key: string) => this.text(key, { count, total: count + errors.length });

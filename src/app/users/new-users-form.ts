@@ -7,6 +7,7 @@ import { NewUserAction, toNewUserContext } from '@library/user-provisioning/user
 import { PermissionAction, UsersBulkResult } from '@sdk';
 import { BulkUsers } from './bulk-users';
 import { ProvisioningForm } from './provisioning-form';
+import { Tries } from './tries';
 
 /** The base of the forms for several new users: the platform may take some of them, and the others are corrected. */
 @Directive()
@@ -22,6 +23,7 @@ export abstract class NewUsersForm extends ProvisioningForm implements OnInit {
   protected readonly result = signal<UsersBulkResult | undefined>(undefined);
   protected readonly isAdding = computed(() => this.action() === PermissionAction.Add);
   protected request = new AbortController();
+  protected readonly tries = new Tries();
 
   constructor() {
     super();
@@ -56,8 +58,10 @@ export abstract class NewUsersForm extends ProvisioningForm implements OnInit {
   private conclude(result: UsersBulkResult): void {
     // A file can be empty.
     if (!result.successCount && !result.errors.length) return this.bulk.reportNobody();
-    this.bulk.report(this.action(), result);
-    if (result.successCount) this.table?.reload?.next();
+    const mayExist = this.tries.mayHaveSucceeded(result);
+    if (mayExist) this.bulk.reportMaybe();
+    else this.bulk.report(this.action(), result);
+    if (mayExist || result.successCount) this.table?.reload?.next();
     if (result.errors.length) this.result.set(result);
     else this.back(true);
   }

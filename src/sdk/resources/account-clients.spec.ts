@@ -81,9 +81,9 @@ it('finds users', async () => {
 
 it('sends lists of users as a form', async () => {
   const users = new UsersClient((await signIn()).client);
-  const fetches = watchFetch(() => json({ successCount: 1, errors: [] }));
+  const fetches = watchFetch(() => json({ successCount: 1 }));
   const csv = new File(['username\nann'], 'users.csv', { type: 'text/csv' });
-  await users.bulkAddCsv(csv);
+  expect(await users.bulkAddCsv(csv)).toEqual({ successCount: 1, errors: [] });
   await users.bulkInviteCsv(csv, { roles: ['Inspector'] });
   const [plain, extended] = await Promise.all(fetches.requests.map((request) => request.formData()));
   expect([...plain.keys()]).toEqual(['csv']);

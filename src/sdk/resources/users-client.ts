@@ -76,23 +76,19 @@ export class UsersClient {
   }
 
   async bulkAdd(users: Partial<UserInfo>[], options?: RequestOptions): Promise<UsersBulkResult> {
-    return this.client.post(this.url(APIPath.UsersBulk), { ...ofList, ...options, body: users });
+    return this.sendList(APIPath.UsersBulk, { ...options, body: users });
   }
 
   async bulkAddCsv(file: File, extra?: unknown, options?: RequestOptions): Promise<UsersBulkResult> {
-    return this.client.post(this.url(APIPath.UsersBulk), { ...ofList, ...options, ...csvForm(file, extra) });
+    return this.sendList(APIPath.UsersBulk, { ...options, ...csvForm(file, extra) });
   }
 
   async bulkInvite(users: Partial<UserInfo>[], options?: RequestOptions): Promise<UsersBulkResult> {
-    return this.client.post(this.url(APIPath.UsersBulkInvite), { ...ofList, ...options, body: users });
+    return this.sendList(APIPath.UsersBulkInvite, { ...options, body: users });
   }
 
   async bulkInviteCsv(file: File, extra?: unknown, options?: RequestOptions): Promise<UsersBulkResult> {
-    return this.client.post(this.url(APIPath.UsersBulkInvite), {
-      ...ofList,
-      ...options,
-      ...csvForm(file, extra),
-    });
+    return this.sendList(APIPath.UsersBulkInvite, { ...options, ...csvForm(file, extra) });
   }
 
   async uploadAttachment(userId: string, file: File, options?: UploadOptions): Promise<UploadResult> {
@@ -106,6 +102,15 @@ export class UsersClient {
 
   getDownloadUrl(query?: Query, format = Formats.Csv): string {
     return composeDownloadUrl(this.url(), format, query);
+  }
+
+  private async sendList(path: APIPath, options: RequestOptions): Promise<UsersBulkResult> {
+    const result = await this.client.post<Partial<UsersBulkResult>>(this.url(path), {
+      ...ofList,
+      ...options,
+    });
+    // Where all went well, the answer may have no list.
+    return { successCount: 0, ...result, errors: result.errors ?? [] };
   }
 
   private url(...segments: string[]): string {

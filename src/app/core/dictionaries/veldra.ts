@@ -165,6 +165,7 @@ export const VeldraTK = {
   UsersCreateSuccessToast: 'users_create_success_toast',
   UsersInviteFailedToast: 'users_invite_failed_toast',
   UsersCreateFailedToast: 'users_create_failed_toast',
+  UsersMayExistToast: 'users_may_exist_toast',
   UserAuthProviderDetailTitle: 'user_auth_provider_detail_title',
   UserAuthProviderTypeLabel: 'user_auth_provider_type_label',
   UserAuthProviderTenantLabel: 'user_auth_provider_tenant_label',

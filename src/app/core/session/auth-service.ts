@@ -29,6 +29,7 @@ import {
 } from '@sdk';
 import { Subject } from 'rxjs';
 import { Config } from '../config/app-config';
+import { DialogsService } from '../dialogs-service';
 import { ShellTK } from '../dictionaries/shell';
 import { EditedDataService } from '../edited-data/edited-data-service';
 import { Epoch } from '../epoch';
@@ -74,6 +75,7 @@ export class AuthService {
   private readonly savedUsers = inject(SavedUsersService);
   private readonly editedData = inject(EditedDataService);
   private readonly errors = inject(ErrorService);
+  private readonly dialogs = inject(DialogsService);
   private readonly modals = inject(ModalService);
   private readonly restart = inject(Restart);
   private readonly text = injectText();
@@ -307,15 +309,17 @@ export class AuthService {
   }
 
   private confirmLogout(edited: boolean): Promise<boolean | undefined> {
-    const question = {
-      title: this.text(edited ? ShellTK.UnsavedChangesModalTitle : ShellTK.LogOutModalTitle),
-      message: this.text(edited ? ShellTK.UnsavedChangesModalMessage : ShellTK.LogOutModalMessage),
+    const labels = {
       cancelLabel: this.text(SharedTermsTK.ActionCancel),
       confirmLabel: this.text(ShellTK.LogOutModalActionConfirm),
-      isDestructive: edited,
     };
     // Whoever stands before the lock may sign out there.
-    return this.modals.openConfirm(question, { lock: this.modals.isLocked() });
+    const options = { lock: this.modals.isLocked() };
+    if (edited) return this.dialogs.confirmLoss(labels, options);
+    const [title, message] = [ShellTK.LogOutModalTitle, ShellTK.LogOutModalMessage].map((key) =>
+      this.text(key),
+    );
+    return this.modals.openConfirm({ title, message, ...labels }, options);
   }
 
   private filterProjects(): ProjectInfo[] {

@@ -12,7 +12,7 @@ import { BackButton } from './back-button';
 @Component({ template: 'screen' })
 class Screen {}
 
-it('closes what lies on top, then the next, and leaves the screen only without any', async () => {
+it('closes what lies on top, then the next, and then leaves the screen', async () => {
   const routes = [{ path: '**', component: Screen }];
   TestBed.configureTestingModule({
     providers: [
@@ -46,6 +46,9 @@ it('closes what lies on top, then the next, and leaves the screen only without a
 
   modals.closeAll();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  // What only asks for patience holds nobody.
+  void modals.openFit(Screen, undefined, { wait: true });
+  await expect.element(page.getByRole('dialog')).toBeVisible();
   location.back();
   await expect.poll(() => router.url).toBe('/home');
 });

@@ -11,7 +11,7 @@ import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { UserProvisioningTK } from '@library/user-provisioning/dictionary';
 import { UserCsvUploadType } from '@library/user-provisioning/form-controls/users-upload-form-controls';
-import { PermissionAction, RequestOptions, UsersBulkResult, UsersClient } from '@sdk';
+import { KnRequestError, PermissionAction, RequestOptions, UsersBulkResult, UsersClient } from '@sdk';
 import { Subject } from 'rxjs';
 import { page, userEvent } from 'vitest/browser';
 import { UserUploadCsv } from './user-upload-csv';
@@ -74,6 +74,17 @@ it('can be cancelled by whoever leaves, and tried again', async () => {
   await create();
   await expect.poll(left).toBe(1);
   expect([toast(), reloaded]).toEqual([VeldraTK.UsersCreateSuccessToast, 1]);
+});
+
+it('does not say that nobody was created who may have been by a try without an answer', async () => {
+  const { send } = await open(async () => failed(3));
+  send.mockRejectedValueOnce(new KnRequestError('Lost'));
+  vi.spyOn(console, 'warn').mockReturnValue();
+  await create();
+  await expect.poll(toast).toBe(SharedTermsTK.ErrorGenericMessage);
+  await create();
+  await expect.poll(toast).toBe(VeldraTK.UsersMayExistToast);
+  await expect.element(page.getByRole('row', { name: '2 Wrong 0' })).toBeVisible();
 });
 
 it('stays where a file names nobody, and asks anew for one that was changed since it was chosen', async () => {

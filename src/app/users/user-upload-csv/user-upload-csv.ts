@@ -108,9 +108,9 @@ export class UserUploadCsv extends NewUsersForm {
       this.removeFile();
       throw new KnError(this.text(VeldraTK.UsersFileChangedMessage));
     }
-    const answer = this.bulk.upload(this.action(), { ...upload, file }, request.signal);
+    const answer = this.tries.follow(this.bulk.upload(this.action(), { ...upload, file }, request.signal));
     const waiting = setTimeout(() => {
-      const ended = this.modals.openFit(UserUploadProgressModal, answer, { guard: true });
+      const ended = this.modals.openFit(UserUploadProgressModal, answer, { wait: true });
       void ended.then((isOver) => isOver || request.abort());
     }, patience);
     return answer.finally(() => clearTimeout(waiting));

@@ -14,6 +14,7 @@ import { DataDisplayList } from '@library/display/list/data-display-list';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { LatestTask } from '@library/foundation/latest-task';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { NewUser } from '@library/user-provisioning/form-controls/new-user-record';
 import { UsersAddEditFormControl } from '@library/user-provisioning/form-controls/users-add-edit-form-control';
@@ -21,8 +22,10 @@ import { NewUserAction } from '@library/user-provisioning/user-form-context';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UsersBulkError, UsersBulkResult } from '@sdk';
 import { BulkUsers } from '../bulk-users';
+import { Tries } from '../tries';
 import { UserAdd } from '../user-add/user-add';
 import { UserRows, personFields } from '../user-rows/user-rows';
+import { CorrectablePart } from './correctable-part';
 
 /** More than that nobody corrects by hand. */
 const maxUsersToManuallyEdit = 50;
@@ -57,7 +60,10 @@ export class UserUploadResult {
   private readonly modals = inject(ModalService);
   private readonly text = injectText();
   private readonly destroyRef = inject(DestroyRef);
+  private readonly correctable = inject(CorrectablePart);
+  private readonly opening = new LatestTask();
   private readonly request = new AbortController();
+  private readonly tries = new Tries();
 
   protected readonly keys = { ...SharedTermsTK, ...VeldraTK };
   protected readonly busy = signal(false);
@@ -95,11 +101,15 @@ export class UserUploadResult {
 
   protected async editUser(index: number): Promise<void> {
     const row = this.rows()[index];
-    const data = { control: this.buildRow(row.user), action: this.action(), isEdit: true };
+    const action = this.action();
+    // Nothing comes where another entry was opened meanwhile, or the user has left.
+    const part = await this.opening.run(() => this.correctable.read(action, row.user)).catch(() => undefined);
+    if (!part) return;
+    const data = { control: this.buildRow(part), action, isEdit: true };
     data.control.setSubmitted();
     const control = await this.modals.openMedium(UserAdd, data);
     if (!control) return;
-    const user = { ...row.user, ...this.form.toDataModel(this.action(), control, row.user) };
+    const user = this.form.toDataModel(action, control);
     // What the platform said was about the former entry.
     this.rows.update((rows) => rows.map((other) => (other === row ? { user, error: '' } : other)));
   }
@@ -113,8 +123,11 @@ export class UserUploadResult {
     this.busy.set(true);
     const users = this.rows().map(({ user }) => user);
     try {
-      const result = await this.bulk.send(this.action(), users, this.request.signal);
-      if (result.successCount) this.table?.reload?.next();
+      const answer = this.bulk.send(this.action(), users, this.request.signal);
+      const result = await this.tries.follow(answer);
+      const mayExist = this.tries.mayHaveSucceeded(result);
+      if (mayExist) this.bulk.reportMaybe();
+      if (mayExist || result.successCount) this.table?.reload?.next();
       if (result.errors.length) this.upload.set({ result, users });
       else this.resolved.emit();
     } catch (error) {

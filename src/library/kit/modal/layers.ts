@@ -9,6 +9,8 @@ export interface Layer {
   dismiss: () => void;
   /** Stays above those that open later. */
   isLock?: () => boolean | undefined;
+  /** Only asks for patience, which the way back need not have. */
+  isWait?: () => boolean | undefined;
   /** Goes on as a part of the page, and keeps the focus. */
   isPart?: boolean;
 }
@@ -52,11 +54,12 @@ export class Layers {
     };
   }
 
-  /** Tells whether there was any. */
+  /** Tells whether there was any that the way back has to close first. */
   dismissTopmost(): boolean {
     const topmost = this.layers.findLast(({ isLock }) => isLock?.()) ?? this.layers.at(-1);
-    topmost?.dismiss();
-    return !!topmost;
+    if (!topmost || topmost.isWait?.()) return false;
+    topmost.dismiss();
+    return true;
   }
 
   /** The page's own shortcuts, which listen on the window, rest while something lies over it. */

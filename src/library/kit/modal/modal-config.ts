@@ -29,6 +29,8 @@ export interface ModalAnchorPosition {
 export interface ModalOptions<Report = unknown> {
   /** Keeps the modal open when the user clicks beside it or presses Escape. */
   guard?: boolean;
+  /** Only asks for patience: the way back leads past it, and nothing else does. */
+  wait?: boolean;
   /** Receives what the open modal reports before it closes. */
   update?: (value: Report) => void;
   /** Keeps the modal above all others, and open when all others are closed: a screen lock, and what that asks. */

@@ -1,4 +1,4 @@
-import { Component, provideZonelessChangeDetection } from '@angular/core';
+import { Component, provideZonelessChangeDetection, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { page, userEvent } from 'vitest/browser';
@@ -54,6 +54,14 @@ describe('the modal stack', () => {
     const answer = modals.openConfirm({ confirmLabel: 'Retry', isDestructive: false });
     await expect.element(page.getByRole('button', { name: 'Retry' })).toHaveFocus();
     await userEvent.keyboard('{Enter}');
+    expect(await answer).toBe(true);
+  });
+
+  it('asks no longer than there is something to ask', async () => {
+    const isSaved = signal(false);
+    const answer = modals.openConfirm({ title: 'Leave?', isDestructive: true, isSettled: isSaved });
+    await expect.element(page.getByText('Leave?')).toBeVisible();
+    isSaved.set(true);
     expect(await answer).toBe(true);
   });
 

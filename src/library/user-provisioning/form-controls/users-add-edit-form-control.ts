@@ -1,7 +1,6 @@
-import { Service, inject } from '@angular/core';
+import { Service } from '@angular/core';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { PermissionAction } from '@sdk';
-import { ClaimEditorController } from '../claim-editor-controller';
 import { NewUserAction, toNewUserContext } from '../user-form-context';
 import { UserInfoControlKey } from '../user-keys';
 import { NewUser } from './new-user-record';
@@ -36,22 +35,12 @@ const keysOf = (action: NewUserAction) => (action === PermissionAction.Add ? add
 /** One of many new users, with what they all were given and what only this one has. */
 @Service()
 export class UsersAddEditFormControl extends UserFormControl {
-  private readonly claims = inject(ClaimEditorController);
-
   buildRoot(action: NewUserAction, user: NewUser): KnControlGroup {
     const context = toNewUserContext(action);
     return this.factory.createControlTree({ context, keys: keysOf(action), user, data: user });
   }
 
-  /** With the record that the group was built from, claims stay that the group cannot show. */
-  toDataModel(action: NewUserAction, group: KnControlGroup, user?: NewUser): NewUser {
-    const record = this.readRecord(action, group);
-    if (!user?.claims) return record;
-    const change = this.claims.readChange(user.claims, group.get(UserInfoControlKey.Claims));
-    return { ...record, claims: change ? change.applyTo(user.claims) : user.claims };
-  }
-
-  private readRecord(action: NewUserAction, group: KnControlGroup): NewUser {
+  toDataModel(action: NewUserAction, group: KnControlGroup): NewUser {
     const names = { username: '', email: '', firstName: '', lastName: '' };
     const record: NewUser = { ...names, ...this.read(group, keysOf(action)) };
     return action === PermissionAction.Add

@@ -66,7 +66,12 @@ export class CenteredModal {
       // The content may have taken the focus already.
       if (!this.host.contains(document.activeElement)) this.host.focus({ preventScroll: true });
     });
-    const layer = { element: this.host, dismiss: () => this.dismiss(), isLock: () => this.config().lock };
+    const layer = {
+      element: this.host,
+      dismiss: () => this.dismiss(),
+      isLock: () => this.config().lock,
+      isWait: () => this.config().wait,
+    };
     inject(DestroyRef).onDestroy(inject(Layers).open(layer));
   }
 
@@ -81,8 +86,8 @@ export class CenteredModal {
   }
 
   private guarded(): boolean {
-    const { guard, lock } = this.config();
-    if (lock) return true;
+    const { guard, lock, wait } = this.config();
+    if (lock || wait) return true;
     if (guard !== undefined) return guard;
     const own = this.content().componentInstance?.guard;
     return typeof own === 'function' ? own.call(this.content().componentInstance) : !!own;

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
 import { Autofocus } from '../../autofocus/autofocus';
 import { MarkdownRenderer } from '../../markdown/markdown-renderer';
 import { Modal } from '../modal';
@@ -11,6 +11,8 @@ export interface ConfirmModalData {
   confirmLabel: string;
   /** Something is lost for good when the user confirms. */
   isDestructive?: boolean;
+  /** Reads signals: once it says so, the question has answered itself with yes. */
+  isSettled?: () => boolean;
 }
 
 /** In milliseconds: who answers sooner has not read the question. */
@@ -58,6 +60,7 @@ export class ConfirmModal extends Modal<ConfirmModalData, boolean> {
     super();
     const timer = setTimeout(() => this.isReady.set(true), haste);
     inject(DestroyRef).onDestroy(() => clearTimeout(timer));
+    effect(() => this.data.isSettled?.() && untracked(() => this.runtime.close(true)));
   }
 
   /** A key that is still held down answers nothing either. */
