@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { Authentication } from '@app/core/session/auth-service';
-import { writeOidcState } from '@app/core/session/oidc-state';
+import { beginSignIn, writeOidcState } from '@app/core/session/oidc-state';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -42,15 +42,19 @@ describe('the way back from the identity provider of the build', () => {
     expect(login).toHaveBeenCalledWith({ code: 'x', provider_id: '2' });
   });
 
-  it('refuses the code of a sign-in that another browser began', async () => {
-    const login = start();
-    const state = encodeURIComponent(await writeOidcState(appId, {}));
-    forgetVisits();
-    const query = new URLSearchParams({ code: 'x', tenant: 'default', state });
-    await RouterTestingHarness.create(`/identity-authorize?${query}`);
-    await landsOn('/login');
-    expect(login).not.toHaveBeenCalled();
-  });
+  it.each(['that of another browser', undefined, 'none'])(
+    'refuses a code with the state %s',
+    async (kind) => {
+      const login = start();
+      const state = encodeURIComponent(await writeOidcState(appId, {}));
+      forgetVisits();
+      const query = new URLSearchParams({ code: 'x', tenant: 'default' });
+      if (kind) query.set('state', kind === 'none' ? kind : state);
+      await RouterTestingHarness.create(`/identity-authorize?${query}`);
+      await landsOn('/login');
+      expect(login).not.toHaveBeenCalled();
+    },
+  );
 
   it.each([
     ['error=access_denied&error_description=Refused', 'Refused'],
@@ -59,6 +63,7 @@ describe('the way back from the identity provider of the build', () => {
   ])('answers %s with "%s"', async (query, message) => {
     start();
     watchFetch(() => json({ name: 'Acme' }));
+    beginSignIn(appId);
     await RouterTestingHarness.create(`/identity-authorize?${query}`);
     await landsOn('/login');
     await expect.poll(() => TestBed.inject(UserAccessManager).errorEvent.value?.message).toBe(message);

@@ -36,8 +36,7 @@ export class IdentityAuthorize {
 
   private async finish(query: Query): Promise<void> {
     try {
-      const link = await this.findLink(query);
-      await this.signIn(query);
+      const link = await this.signIn(query);
       // The way back must not lead to a code that has been used.
       const options = { replaceUrl: true };
       await (link
@@ -50,19 +49,17 @@ export class IdentityAuthorize {
     }
   }
 
-  private async signIn({ code, tenant, error, error_description: description }: Query): Promise<void> {
+  /** Answers with the link that brought the user here, if it is one into the same tenant. */
+  private async signIn(query: Query): Promise<string | undefined> {
+    const { code, tenant, error, error_description: description, state } = query;
     if (error || description || !code || !tenant) throw new KnError(description ?? error ?? '');
+    const { redirectUri = '' } = await readOidcState(this.platform.appId, state);
     await this.settings.setTenant(tenant);
     const { appId, tenantSettings } = this.platform;
     const provider = tenantSettings?.authProviders?.find(({ clientId }) => clientId === appId);
     if (!provider) throw new KnError('Configured Korvane identity provider not found in tenant settings');
     await this.auth.login({ code, provider_id: String(provider.id) });
-  }
 
-  /** The link that brought the user here, if it is one into the same tenant. */
-  private async findLink({ state, tenant }: Query): Promise<string | undefined> {
-    if (!state) return undefined;
-    const { redirectUri = '' } = await readOidcState(this.platform.appId, state);
     const next = URL.canParse(redirectUri) ? new URL(redirectUri).searchParams.get('next') : null;
     const [, segment, linked] = next?.split('/') ?? [];
     const isOfTenant = segment === externalLinkSegment && toTenantName(linked) === toTenantName(tenant);

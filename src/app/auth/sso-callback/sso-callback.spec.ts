@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Config } from '@app/core/config/app-config';
 import { Authentication } from '@app/core/session/auth-service';
-import { writeOidcState } from '@app/core/session/oidc-state';
+import { beginSignIn, writeOidcState } from '@app/core/session/oidc-state';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { AuthProvider, KnRequestError } from '@sdk';
@@ -29,6 +29,7 @@ describe('the way back from an identity provider', () => {
     ['2', `${location.origin}/login/sso`],
   ])('signs in with the code of provider %s, authorised for %s', async (provider_id, redirect_uri) => {
     const login = start();
+    beginSignIn(provider_id);
     await open(`/login/sso?code=x&provider_id=${provider_id}`);
     await expect.poll(() => url()).toBe('/login/projects');
     expect(login).toHaveBeenCalledWith({ code: 'x', provider_id, redirect_uri });
@@ -46,19 +47,21 @@ describe('the way back from an identity provider', () => {
 
   it('leads on to the project of a link', async () => {
     start();
+    beginSignIn('1');
     TestBed.inject(UserAccessManager).grantedRedirectURL = '/e/acme/depot/n/5';
     await open('/login/sso?code=x&provider_id=1');
     await expect.poll(() => url()).toBe('/login/projects;projectId=depot');
   });
 
-  it('refuses the code of a sign-in that another browser began', async () => {
+  it.each(['the state of another browser', 'no state'])('refuses a code with %s', async (kind) => {
     const login = start();
     const { appId } = TestBed.inject(Config).korvane;
-    const state = encodeURIComponent(await writeOidcState(appId, { providerId: '3' }));
+    const state = encodeURIComponent(await writeOidcState(appId, { providerId: '1' }));
     localStorage.clear();
-    await open(`/login/sso?code=x&state=${encodeURIComponent(state)}`);
-    const refusal = page.getByRole('alert');
-    await expect.element(refusal).toHaveTextContent(CommonTK.SsoErrorAuthenticaionFailedMessage);
+    beginSignIn('2');
+    const query = kind === 'no state' ? 'provider_id=1' : `state=${encodeURIComponent(state)}`;
+    await open(`/login/sso?code=x&${query}`);
+    await expect.element(page.getByRole('alert')).toBeVisible();
     expect(login).not.toHaveBeenCalled();
   });
 
@@ -73,6 +76,7 @@ describe('the way back from an identity provider', () => {
   ])('answers %s with "%s"', async (query, message) => {
     vi.spyOn(console, 'warn').mockReturnValue();
     start(() => Promise.reject(new KnRequestError('')));
+    beginSignIn(new URLSearchParams(query).get('provider_id') ?? '');
     await open(`/login/sso?${query}`);
     await expect.element(page.getByRole('alert')).toHaveTextContent(message);
     expect(url()).toBe('/login');
@@ -81,6 +85,7 @@ describe('the way back from an identity provider', () => {
   it('leads who still has to set up one-time codes to that', async () => {
     start(() => Promise.reject(TestBed.inject(Authentication).createMfaSetupError()));
     TestBed.inject(Authentication).userInfo = { id: '1', username: 'ada' };
+    beginSignIn('1');
     await open('/login/sso?code=x&provider_id=1');
     await expect.poll(() => url()).toBe('/login/mfa');
   });

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
 import { Authentication } from '@app/core/session/auth-service';
-import { OidcState, readOidcState } from '@app/core/session/oidc-state';
+import { readOidcState } from '@app/core/session/oidc-state';
 import { SsoService } from '@app/core/session/sso-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -43,7 +43,7 @@ export class SsoCallback {
     try {
       if (refusal) throw new KnError(refusal);
       if (!code) return;
-      const known: OidcState = state ? await readOidcState(this.platform.appId, state) : { providerId };
+      const known = await readOidcState(this.platform.appId, state, providerId);
       providerId = known.providerId;
       const redirect_uri = known.redirectUri ?? this.findRedirectUri(providerId);
       await this.auth.login({ code, redirect_uri, provider_id: providerId });

@@ -1,8 +1,8 @@
 import { Service, signal } from '@angular/core';
 import { waitAtMost } from '../wait-at-most';
 
-/** For a save that ends no more. */
-const patience = 5000;
+/** Whoever leaves is asked then, and the question goes by itself once all is saved. */
+const patience = 2000;
 
 /** Knows which screens hold changes that nobody has saved. */
 @Service()

@@ -41,6 +41,7 @@ import { Permissions } from '../permissions/permissions';
 import { getProjectPath, getProjectsPath } from '../permissions/resource-paths';
 import { UserPermissionInfo } from '../permissions/user-permission-info';
 import { Restart } from '../restart/restart';
+import { endSignIn } from './oidc-state';
 import { ProjectService } from './project-service';
 import { SavedUsersService } from './saved-users-service';
 import { Session } from './session';
@@ -159,6 +160,7 @@ export class AuthService {
       if (!(await this.refreshUser())) {
         throw new DOMException('Another sign-in or a sign-out came first', DOMExceptionAbortErrorName);
       }
+      endSignIn();
       this.sso.authenticatedProviderId = providerId;
       await this.savedUsers.rememberUser(this.userInfo, rememberMe, providerId);
       this.demandNextStep();

@@ -16,22 +16,47 @@ function findBrowser(): string {
   return browser;
 }
 
+/** The provider with which a sign-in of this browser is open, and until when. */
+const openKey = 'VeldraOpenSignIn';
+const hour = 3_600_000;
+
+interface OpenSignIn {
+  providerId: string;
+  until: number;
+}
+
+/** Not every provider brings back what it was given. */
+export function beginSignIn(providerId: string): void {
+  const open: OpenSignIn = { providerId, until: Date.now() + hour };
+  localStorage.setItem(openKey, JSON.stringify(open));
+}
+
+export function endSignIn(): void {
+  localStorage.removeItem(openKey);
+}
+
+function isSignInOpen(providerId: string): boolean {
+  const open = JSON.parse(localStorage.getItem(openKey) ?? 'null') as OpenSignIn | null;
+  return open?.providerId === providerId && Date.now() < open.until;
+}
+
 /** Base64 text; only the application of that identifier can read it. */
 export async function writeOidcState(appId: string, state: Record<string, string>): Promise<string> {
+  beginSignIn(state['providerId'] ?? appId);
   const fields = new URLSearchParams({ ...state, browser: findBrowser() });
   return (await encrypt(appId, fields.toString())).byteString;
 }
 
 /**
- * Takes the state as the return address carries it: percent-encoded once. One that is not ours says nothing. Fails for
- * a sign-in that was begun in another browser: its code may be somebody else's, put into a link.
+ * Takes the state as the return address carries it: percent-encoded once. Fails for a sign-in that was begun in another
+ * browser: its code may be somebody else's, put into a link. Without a state of ours, the provider tells whose return
+ * it is; the build's own one needs no identifier.
  */
-export async function readOidcState(appId: string, state: string): Promise<OidcState> {
-  const text = await decipher(appId, state);
-  if (text === undefined) return {};
+export async function readOidcState(appId: string, state?: string, providerId = appId): Promise<OidcState> {
+  const text = state && (await decipher(appId, state));
   const { browser, ...fields } = Object.fromEntries(new URLSearchParams(text));
-  if (browser !== findBrowser()) throw new KnError('');
-  return fields;
+  if (text ? browser !== findBrowser() : !isSignInOpen(providerId)) throw new KnError('');
+  return text ? fields : { providerId };
 }
 
 async function decipher(appId: string, state: string): Promise<string | undefined> {

@@ -8,7 +8,7 @@ import { AppDeviceService } from '../device/app-device-service';
 import { InAppBrowserService } from '../device/in-app-browser-service';
 import { signInSegment, ssoSegment } from '../route-segments';
 import { appendQuery, getReturnOrigin } from './authorization-url';
-import { writeOidcState } from './oidc-state';
+import { beginSignIn, writeOidcState } from './oidc-state';
 import { Session } from './session';
 
 /** An identity provider as the sign-in screens offer it. */
@@ -167,6 +167,7 @@ export class SsoService {
 
   private async viaDirectory({ id, type }: TenantAuthProvider, redirectUri: string) {
     const { state } = await this.tenantClient.getOIDCState(redirectUri, { providerId: String(id) });
+    beginSignIn(String(id));
     return { response_mode: 'form_post', state, redirect_uri: this.getDirectoryCallback(type) ?? '' };
   }
 }

@@ -135,6 +135,14 @@ describe('markdownRenderer', () => {
     expect(host.querySelector('[id], [class], input, button')).toBeNull();
   });
 
+  it('lets no link lead a window of ours elsewhere', async () => {
+    const targets = ['x', '_top', '_self', ''];
+    const links = targets.map((target) => `<a href="https://x.test" rel="opener" target="${target}">a</a>`);
+    const host = await show(links.join(' '));
+    const shown = [...host.querySelectorAll('a')].map(({ rel, target }) => rel + target);
+    expect(shown).toEqual(['_blank', '_blank', '_self', '']);
+  });
+
   it('reads a text of thousands of unfinished images at once', async () => {
     const start = performance.now();
     await show('!img( " '.repeat(5000));
