@@ -7,6 +7,8 @@ import { CorrectablePart } from './correctable-part';
 
 const person = { username: 'ann', firstName: 'Ann', email: 'ann@x.example' };
 const locker = { type: 'locker', value: 'B 12' };
+/** No input knows it, but the platform may. */
+const team = { type: 'Team', value: 'x' };
 const certificate = { type: 'certificate', value: 'cranes' };
 
 it.each<[string, NewUserAction, object]>([
@@ -15,7 +17,7 @@ it.each<[string, NewUserAction, object]>([
     PermissionAction.Add,
     {
       roles: ['Supervisor', 'Inspector'],
-      claims: [certificate, { type: 'staffNumber', value: 12 }, locker],
+      claims: [certificate, { type: 'staffNumber', value: 12 }, locker, team],
     },
   ],
   // Nor what the user may not give.
@@ -26,9 +28,9 @@ it.each<[string, NewUserAction, object]>([
     ...person,
     units: ['Pier A', 'pier-a'],
     roles: ['Supervisor', 'Inspector'],
-    claims: [{ type: 'staffNumber', value: '12a' }, { type: 'Team', value: 'x' }, certificate, locker],
+    claims: [{ type: 'staffNumber', value: '12a' }, team, certificate, locker],
   });
   const form = TestBed.inject(UsersAddEditFormControl);
-  const corrected = form.toDataModel(action, form.buildRoot(action, part));
+  const corrected = form.toDataModel(action, form.buildRoot(action, part), part);
   expect(corrected).toMatchObject({ ...person, units: ['pier-a'], ...left });
 });

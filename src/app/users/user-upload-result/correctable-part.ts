@@ -3,7 +3,7 @@ import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-uni
 import { NewUser } from '@library/user-provisioning/form-controls/new-user-record';
 import { UserControlService } from '@library/user-provisioning/user-control-service';
 import { NewUserAction, toNewUserContext } from '@library/user-provisioning/user-form-context';
-import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
+import { ClaimsFieldPrefix, UserInfoControlKey } from '@library/user-provisioning/user-keys';
 
 /**
  * Finds of a refused entry what its form can show, and so correct. The rest would be refused again: unlike a stored
@@ -20,11 +20,12 @@ export class CorrectablePart {
       // No file names the company: all new users of somebody may have the same.
       ([field]) => field === UserInfoControlKey.Company || this.access.isFieldEditable(context, field),
     );
-    const { roles, units, ...others }: NewUser = Object.fromEntries(editable);
+    const { roles, units, claims, ...others }: NewUser = Object.fromEntries(editable);
     const given = this.access.getEditableRoles(context);
     return {
       ...others,
       roles: roles?.filter((role) => given?.includes(role) ?? true),
+      claims: claims?.filter(({ type }) => this.access.isFieldEditable(context, ClaimsFieldPrefix + type)),
       units: units?.length ? await this.findUnits(units) : [],
     };
   }

@@ -109,7 +109,7 @@ export class UserUploadResult {
     data.control.setSubmitted();
     const control = await this.modals.openMedium(UserAdd, data);
     if (!control) return;
-    const user = this.form.toDataModel(action, control);
+    const user = this.form.toDataModel(action, control, part);
     // What the platform said was about the former entry.
     this.rows.update((rows) => rows.map((other) => (other === row ? { user, error: '' } : other)));
   }

@@ -40,7 +40,15 @@ export class UsersAddEditFormControl extends UserFormControl {
     return this.factory.createControlTree({ context, keys: keysOf(action), user, data: user });
   }
 
-  toDataModel(action: NewUserAction, group: KnControlGroup): NewUser {
+  /** With the record that the group was built from, claims stay whose types have no input. */
+  toDataModel(action: NewUserAction, group: KnControlGroup, user?: NewUser): NewUser {
+    const { controls } = group.get(UserInfoControlKey.Claims) as KnControlGroup;
+    const others = user?.claims?.filter(({ type }) => !Object.hasOwn(controls, type)) ?? [];
+    const { claims = [], ...record } = this.readRecord(action, group);
+    return { ...record, claims: [...claims, ...others] };
+  }
+
+  private readRecord(action: NewUserAction, group: KnControlGroup): NewUser {
     const names = { username: '', email: '', firstName: '', lastName: '' };
     const record: NewUser = { ...names, ...this.read(group, keysOf(action)) };
     return action === PermissionAction.Add
