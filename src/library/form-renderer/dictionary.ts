@@ -8,5 +8,6 @@ export const InputTK = {
   AddressInputActionUpdateFields: 'address_input_action_update_fields',
   AddressInputActionShowLocation: 'address_input_action_show_location',
   FormErrorTransitionInvalid: 'form_error_transition_invalid',
+  FormErrorQuestionHidden: 'form_error_question_hidden',
   FormPrintFeedbackLoading: 'form_print_feedback_loading',
 } as const;

@@ -31,6 +31,7 @@ export class DrawingQueue {
   private pace = 50;
   private isDrawing = false;
   private endTask?: () => void;
+  private afterwards: (() => void)[] = [];
 
   /** How many of so many fields may be drawn now. */
   reserve(count: number): number {
@@ -53,7 +54,19 @@ export class DrawingQueue {
 
   /** For whoever needs a place in the form; all that stands above it is then there, too. */
   drawUntil(isThere: () => unknown): void {
-    while (!isThere() && this.waiting.length + this.unfinished.length) this.drawWaiting(this.pace);
+    while (!isThere() && !this.isComplete) this.drawWaiting(this.pace);
+  }
+
+  /** Draws on for a moment, which is enough for most forms, and acts once all is there. */
+  drawOn(act: () => void): void {
+    const end = performance.now() + 4 * slice;
+    this.afterwards.push(act);
+    this.drawUntil(() => performance.now() > end);
+    if (this.isComplete) this.finish();
+  }
+
+  private get isComplete(): boolean {
+    return !this.waiting.length && !this.unfinished.length;
   }
 
   private drawScreen(): void {
@@ -99,6 +112,7 @@ export class DrawingQueue {
     } else {
       this.endTask?.();
       this.endTask = undefined;
+      this.afterwards.splice(0).forEach((act) => act());
     }
   }
 }

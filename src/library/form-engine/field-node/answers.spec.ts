@@ -41,6 +41,17 @@ describe('What is kept aside', () => {
     expect(form.record['sites']).toMatchObject([{ risk: 'Loose board' }, {}]);
   });
 
+  it('stays with its item in a list that follows another, when several are made of the same record', async () => {
+    const ordered = list('ordered', [text('name')]);
+    const delivered = list('delivered', [text('name'), text('missing')], { bindTo: 'ordered' });
+    const form = await open([ordered, delivered]);
+    for (const name of ['Saw', 'Axe']) await form.add('ordered', { _id: 'acme', name });
+    await form.answer('delivered[0].missing', 'Blade');
+    await form.answer('delivered[1].missing', 'Handle');
+    await form.remove('ordered', 0);
+    expect(form.record['delivered']).toMatchObject([{ name: 'Axe', missing: 'Handle' }]);
+  });
+
   it.each([undefined, 'accident'])(
     'comes back in a list after a draft, the list shown if: %s',
     async (showIf) => {

@@ -1,5 +1,5 @@
 import { DestroyableInjector, Injector, Signal, WritableSignal, computed, signal } from '@angular/core';
-import { FieldType } from '@sdk';
+import { FieldTemplate, FieldType } from '@sdk';
 import { Subject } from 'rxjs';
 import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeField } from '@library/data/runtime-definition';
@@ -119,6 +119,11 @@ export class FieldNode {
 
   get hiddenChanges(): Subject<boolean> {
     return (this.hiddenSubject ??= new Subject());
+  }
+
+  /** Whether it only holds a value, or stands in something that does. */
+  get isNeverShown(): boolean {
+    return this.original.template === FieldTemplate.Hidden || !!this.parent?.isNeverShown;
   }
 
   get parent(): FieldNode | undefined {

@@ -15,6 +15,7 @@ import { ScopeManager } from '@library/form-engine/scope/scope-manager';
 import { startScope } from '@library/form-engine/scope/start-scope';
 import { withoutAnswers } from '@library/form-engine/workflow/without-answers';
 import { ErrorGuide } from '../error-guide';
+import { injectUnseenError } from '../unseen-error';
 
 export interface ActionGroupModalData {
   field: RuntimeField;
@@ -45,13 +46,19 @@ export class ActionGroupModal extends EditorModal<ActionGroupModalData, FormData
 
   protected readonly field = this.data.field;
   protected readonly formData = withoutAnswers(this.data.formData, this.field, this.data.answers);
-  private readonly control = startScope(
+  private readonly scopeManager = startScope(
     inject(Injector),
     this.field,
     this.formData,
     this.data.parentScopeManager,
-  ).control;
-  protected readonly error = computed(() => this.control.showError && this.control.errors?.['message']);
+  );
+  private readonly control = this.scopeManager.control;
+  private readonly unseenError = injectUnseenError();
+  protected readonly error = computed(
+    () =>
+      this.control.showError &&
+      (this.control.errors?.['message'] ?? this.unseenError(this.control, this.scopeManager.fields)),
+  );
 
   constructor() {
     super();

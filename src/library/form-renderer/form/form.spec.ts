@@ -80,6 +80,18 @@ describe('kn-form', () => {
     await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('Visit (V-1 - Sent)');
   });
 
+  it('brings back what was answered before a later version of the form took its place', async () => {
+    const why = { ...text('why'), showIf: "name != 'Ann'" };
+    const { page: host, fixture } = await showForm([text('name'), why]);
+    await write('why', 'Ladder');
+    await write('name', 'Ann');
+    host.record.set({ ...host.record() });
+    await fixture.whenStable();
+    expect(host.record()['why']).toBeUndefined();
+    await write('name', 'Anna');
+    await expect.element(page.getByLabelText('why')).toHaveValue('Ladder');
+  });
+
   it('takes neither answers nor actions while the record is being stored', async () => {
     const { page: host, fixture } = await showForm([name], { record: { name: 'Ann' } });
     await press('Send');

@@ -199,8 +199,7 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
     this.place().clear();
     this.start();
     this.show();
-    this.drawing.finish();
-    returnToPlace();
+    returnToPlace(this.drawing);
   }
 
   private start(): void {

@@ -51,7 +51,13 @@ describe('A long form', () => {
     expect(host.submissions).toEqual([]);
   });
 
-  it('drawn anew shows what the user was reading', async () => {
+  it.each([
+    ['at once', 0],
+    ['bit by bit on a slow device', 500],
+  ])('drawn anew %s shows what the user was reading', async (_, delay) => {
+    let time = performance.now();
+    vi.spyOn(performance, 'now').mockImplementation(() => (time += delay));
+    onTestFinished(() => void vi.restoreAllMocks());
     const { page: host, fixture } = await showForm(groups);
     const area: Element = fixture.nativeElement.querySelector('.kn-scrolls');
     const place = () => {
@@ -63,8 +69,11 @@ describe('A long form', () => {
     await new Promise((resolve) => setTimeout(resolve, 100));
     const before = place();
     host.record.set({ ...host.record() });
+    fixture.detectChanges();
+    expect(drawn().length === 200).toBe(!delay);
     await fixture.whenStable();
     await expect.poll(place).toBe(before);
+    expect(drawn()).toEqual(names);
   });
 
   it('goes on in the stage that an action has led to', async () => {

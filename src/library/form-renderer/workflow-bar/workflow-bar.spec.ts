@@ -1,4 +1,6 @@
-import { Definition, FieldType } from '@sdk';
+import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
+import { Definition, FieldTemplate, FieldType } from '@sdk';
 import { page } from 'vitest/browser';
 import { press, write } from '../testing/fill-in';
 import { showForm } from '../testing/show-form';
@@ -62,6 +64,19 @@ describe('The actions of a form', () => {
     await press('Draft');
     expect(host.submissions).toHaveLength(1);
     await expect.element(refusal).not.toBeInTheDocument();
+  });
+
+  it('name the question that is wrong where the form never shows it', async () => {
+    const code = { ...name, identifier: 'code', label: 'Site code', template: FieldTemplate.Hidden };
+    await showForm([name, { type: FieldType.Group, fields: [code] }]);
+    const texts = { form_error_question_hidden: 'Not shown: {{question}}, {{error}}' };
+    TestBed.inject(TranslateService).setTranslation('en', texts);
+    TestBed.inject(TranslateService).use('en');
+    await press('Send');
+    await expect.element(page.getByText('form_error_transition_invalid')).toBeVisible();
+    await write('Name', 'Ann');
+    await press('Send');
+    await expect.element(page.getByText('Not shown: Site code, validator_value_required')).toBeVisible();
   });
 
   it('float over a long form as one button on a phone, and come back at its end', async () => {

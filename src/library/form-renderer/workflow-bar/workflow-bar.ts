@@ -27,6 +27,7 @@ import { WorkflowService } from '@library/form-engine/workflow/workflow-service'
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { InputTK } from '../dictionary';
 import { ErrorGuide } from '../error-guide';
+import { injectUnseenError } from '../unseen-error';
 import { WorkflowActions } from './workflow-actions';
 
 /** What the user can do with the form. In a long one it floats, if there is an action that must always be at hand. */
@@ -49,7 +50,8 @@ export class WorkflowBar implements OnInit {
   private readonly formService = inject(FormService);
   private readonly errorGuide = inject(ErrorGuide);
   private readonly modals = inject(ModalService);
-  private readonly root = inject(ScopeManager).control;
+  private readonly scopeManager = inject(ScopeManager);
+  private readonly root = this.scopeManager.control;
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -60,10 +62,11 @@ export class WorkflowBar implements OnInit {
     return !!findShownError(this.root);
   });
   private readonly transitionError = injectText()(InputTK.FormErrorTransitionInvalid);
+  private readonly unseenError = injectUnseenError();
   /** A draft is on its way whatever is still wrong. */
   protected readonly error = computed(() =>
     this.isChecked() && !this.formService.inProgress && this.hasErrors() && this.workflow.isWorkflowEnabled
-      ? this.transitionError
+      ? (this.unseenError(this.root, this.scopeManager.fields) ?? this.transitionError)
       : null,
   );
 

@@ -14,6 +14,7 @@ import { FieldList } from '@library/form-engine/containers/field-list/field-list
 import { FormService } from '@library/form-engine/form/form-service';
 import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
+import { injectUnseenError } from '../../unseen-error';
 import { itemTitle } from './item-title';
 
 /** One item of a repeat with an input for each of its fields. */
@@ -72,10 +73,13 @@ export class RepeatForm {
     return this.control.disabled;
   });
   protected readonly hasError = computed(() => this.control.submitted && this.control.invalid);
+  private readonly unseenError = injectUnseenError();
   /** Of a rule on the whole item. */
-  protected readonly message = computed(() =>
-    this.hasError() ? (this.control.errors?.['message'] as string | undefined) : undefined,
-  );
+  protected readonly message = computed(() => {
+    if (!this.hasError()) return undefined;
+    const own = this.control.errors?.['message'] as string | undefined;
+    return own ?? this.unseenError(this.control, this.item().scopeManager.fields);
+  });
   protected readonly isRemovable = computed(() => !this.isDisabled() && !this.field().autofill);
   /** Follows what is typed. */
   protected readonly title = computed(() => {
