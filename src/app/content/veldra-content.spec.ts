@@ -16,18 +16,25 @@ it('takes a table detail without a title for none', async () => {
   expect(await detailOf('')).toBeUndefined();
 });
 
-it('leaves an answer that somebody no longer waits for to the others', async () => {
+it('leaves a definition to those who still wait for it, and asks anew once they have all left', async () => {
   startCore();
   const content = TestBed.inject(VeldraContent);
-  const get = vi.spyOn(TestBed.inject(Client), 'get').mockResolvedValue({ identifier: 't' });
-  const leaving = new AbortController();
-  void content.getTable('t', { signal: leaving.signal });
-  leaving.abort();
-  expect(await content.getTable('t')).toMatchObject({ identifier: 't' });
-  expect(get).toHaveBeenCalledExactlyOnceWith(
-    expect.anything(),
-    expect.not.objectContaining({ signal: leaving.signal }),
-  );
+  const asked: AbortSignal[] = [];
+  vi.spyOn(TestBed.inject(Client), 'get').mockImplementation((_url, { signal }) => {
+    asked.push(signal!);
+    return new Promise((_, reject) => signal!.addEventListener('abort', () => reject(signal!.reason)));
+  });
+  const openAndLeave = async () => {
+    const leaving = new AbortController();
+    const opening = content.getTable('t', { signal: leaving.signal });
+    return () => (leaving.abort(), expect(opening).rejects.toMatchObject({ name: 'AbortError' }));
+  };
+  const [leave, leaveToo] = [await openAndLeave(), await openAndLeave()];
+  await leave();
+  expect(asked.map(({ aborted }) => aborted)).toEqual([false]);
+  await leaveToo();
+  await openAndLeave();
+  expect(asked.map(({ aborted }) => aborted)).toEqual([true, false]);
 });
 
 it('asks once in ten minutes for a definition, and anew for another project, a preview or after a failure', async () => {

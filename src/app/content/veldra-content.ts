@@ -57,8 +57,8 @@ export class VeldraContent extends ContentClient {
     // The device answers at once, and with another version after an update.
     if (!lifetime || preview || offline) return this.find(path, options, query);
     // Whoever gives up leaves the answer to the others.
-    const ask = () => this.find<T>(path, { ...options, signal: undefined });
-    return this.recent.get(path.join('/'), lifetime, ask);
+    const ask = (signal: AbortSignal) => this.find<T>(path, { ...options, signal });
+    return this.recent.get(path.join('/'), lifetime, ask, options.signal);
   }
 
   private async find<T>(path: PublishedAddress, options: PlatformRequest, query?: Query): Promise<T> {

@@ -1,8 +1,9 @@
 import { Service, inject } from '@angular/core';
+import { SharedRequest } from '@library/foundation/shared-request';
 import { Epoch } from './epoch';
 
 interface Kept {
-  answer: Promise<unknown>;
+  request: SharedRequest<unknown>;
   /** Whether it is young enough, and of the same user and project. */
   isValid: () => boolean;
 }
@@ -13,11 +14,16 @@ export class RecentAnswers {
   private readonly epoch = inject(Epoch);
   private readonly kept = new Map<string, Kept>();
 
-  /** Everybody has a copy of the own, which may be changed. */
-  async get<Answer>(name: string, lifetime: number, ask: () => Promise<Answer>): Promise<Answer> {
+  /** Everybody has a copy of the own, which may be changed, and says by the signal that he no longer waits. */
+  async get<Answer>(
+    name: string,
+    lifetime: number,
+    ask: (signal: AbortSignal) => Promise<Answer>,
+    signal?: AbortSignal,
+  ): Promise<Answer> {
     for (const [other, { isValid }] of this.kept) if (!isValid()) this.kept.delete(other);
-    const { answer } = this.kept.get(name) ?? this.keep(name, lifetime, ask);
-    return structuredClone((await answer) as Answer);
+    const { request } = this.kept.get(name) ?? this.keep(name, lifetime, ask);
+    return structuredClone((await request.join(signal)) as Answer);
   }
 
   /** Once the platform is known to have others. */
@@ -25,14 +31,15 @@ export class RecentAnswers {
     this.kept.clear();
   }
 
-  private keep(name: string, lifetime: number, ask: () => Promise<unknown>): Kept {
+  private keep(name: string, lifetime: number, ask: (signal: AbortSignal) => Promise<unknown>): Kept {
     const isCurrent = this.epoch.begin();
     // By the clock, which goes on while the device sleeps, and may be set back.
     const since = Date.now();
-    const isValid = () => isCurrent() && Math.abs(Date.now() - since) < lifetime;
-    const kept = { answer: ask(), isValid };
+    const request = new SharedRequest(ask);
+    const isYoung = () => Math.abs(Date.now() - since) < lifetime;
+    const kept = { request, isValid: () => !request.isGivenUp && isCurrent() && isYoung() };
     this.kept.set(name, kept);
-    kept.answer.catch(() => this.kept.get(name) === kept && this.kept.delete(name));
+    request.answer.catch(() => this.kept.get(name) === kept && this.kept.delete(name));
     return kept;
   }
 }

@@ -46,18 +46,23 @@ export class ContentDisplayService {
   private readonly runtimeDefinitionAdapter = inject(RuntimeDefinitionAdapter);
   private readonly runtimePageAdapter = inject(RuntimeDefinitionTransformer);
 
-  async getView(id: string): Promise<CompoundContent> {
-    const definition = found(await this.content.getViewDefinition(id), 'getView', id);
-    return this.adapt(definition, found(await this.content.getView(id), 'getView', id));
+  async getView(id: string, options?: RequestOptions): Promise<CompoundContent> {
+    const definition = found(await this.content.getViewDefinition(id, options), 'getView', id);
+    return this.adapt(definition, found(await this.content.getView(id, options), 'getView', id));
   }
 
-  async getPage(id: string): Promise<PageContent> {
-    return { page: this.runtimePageAdapter.transform(found(await this.content.getPage(id), 'getPage', id)) };
+  async getPage(id: string, options?: RequestOptions): Promise<PageContent> {
+    const page = found(await this.content.getPage(id, options), 'getPage', id);
+    return { page: this.runtimePageAdapter.transform(page) };
   }
 
-  async getCollectionItem(collection: string, id: string | number): Promise<CompoundContent> {
-    const definition = await this.getCollectionDefinition(collection);
-    const item = await this.content.getCollectionItem(collection, id);
+  async getCollectionItem(
+    collection: string,
+    id: string | number,
+    options?: RequestOptions,
+  ): Promise<CompoundContent> {
+    const definition = await this.getCollectionDefinition(collection, options);
+    const item = await this.content.getCollectionItem(collection, id, options);
     return this.adapt(definition, found(item, 'getCollectionItem', `${collection}/${id}`));
   }
 

@@ -7,8 +7,9 @@ import { CollectionItemScreen } from './collection-item-screen';
 export async function openCollectionItem({
   identifier = '',
   id = '',
+  signal,
 }: ContentOptions): Promise<ContentScreen<CompoundContent>> {
-  const content = await inject(ContentDisplayService).getCollectionItem(identifier, id);
+  const content = await inject(ContentDisplayService).getCollectionItem(identifier, id, { signal });
   const { compound, definition } = content;
   const title = String(compound['_title'] || definition.label);
   return { component: CollectionItemScreen, inputs: { ...content, title }, providers: fieldRegistries };

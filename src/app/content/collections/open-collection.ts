@@ -13,12 +13,13 @@ export interface CollectionContent {
 
 export async function openCollection({
   identifier = '',
+  signal,
 }: ContentOptions): Promise<ContentScreen<CollectionContent>> {
   const [content, adapter] = [inject(PublishedContent), inject(RuntimeDefinitionAdapter)];
   const isCovered = !!inject(ActivatedRoute).snapshot.firstChild;
-  const ahead = isCovered ? undefined : content.queryCollection(identifier);
+  const ahead = isCovered ? undefined : content.queryCollection(identifier, undefined, { signal });
   // The screen tells of a failure.
   ahead?.catch(() => undefined);
-  const definition = await adapter.transform(await content.getCollectionDefinition(identifier));
+  const definition = await adapter.transform(await content.getCollectionDefinition(identifier, { signal }));
   return { component: CollectionScreen, inputs: { definition, ahead, title: definition.label } };
 }

@@ -6,7 +6,7 @@ import { getFormPath } from '@app/core/permissions/resource-paths';
 import { RecentAnswers } from '@app/core/recent-answers';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
-import { Definition, FormData, PermissionAction, PublishedContent } from '@sdk';
+import { Definition, FormData, PermissionAction, PublishedContent, RequestOptions } from '@sdk';
 
 export type FormVersion = Pick<Definition, 'identifier' | 'version'>;
 
@@ -21,22 +21,25 @@ export class FormDefinitions {
   private readonly adapter = inject(RuntimeDefinitionAdapter);
 
   /** Without a version the latest one. */
-  async get(identifier: string, version?: number): Promise<RuntimeDefinition> {
+  async get(identifier: string, version?: number, options?: RequestOptions): Promise<RuntimeDefinition> {
     try {
       const path = getFormPath(this.config.projectId, identifier);
       this.demandReading(path);
-      const definition = await this.content.getForm(identifier, version);
-      const isOutdated = version !== undefined && (await this.hasRollingVersion(definition));
-      return await this.adapter.transform(isOutdated ? await this.getLatest(definition) : definition);
+      const definition = await this.content.getForm(identifier, version, options);
+      const isOutdated = version !== undefined && (await this.hasRollingVersion(definition, options));
+      return await this.adapter.transform(
+        isOutdated ? await this.getLatest(definition, options) : definition,
+      );
     } catch (error) {
       throw this.errors.createLoadError(identifier, error);
     }
   }
 
   /** As the record was made, or the latest one: whoever knows that its bucket follows that says so. */
-  async getFor(record: FormData, isRolling?: boolean): Promise<RuntimeDefinition> {
+  async getFor(record: FormData, isRolling?: boolean, options?: RequestOptions): Promise<RuntimeDefinition> {
     const { _definitionIdentifier = '', _definitionVersion = 0 } = record;
-    const get = () => this.get(_definitionIdentifier, isRolling ? undefined : record._definitionVersion);
+    const version = isRolling ? undefined : record._definitionVersion;
+    const get = () => this.get(_definitionIdentifier, version, options);
     const definition = await get();
     if ((definition.version ?? 0) >= _definitionVersion) return definition;
     // Somebody else has answered one that was published since.
@@ -45,22 +48,28 @@ export class FormDefinitions {
   }
 
   /** The latest version, if the platform goes by another one than that with which it has refused a record. */
-  async findLater({ identifier, version }: FormVersion): Promise<RuntimeDefinition | undefined> {
+  async findLater(
+    { identifier, version }: FormVersion,
+    options?: RequestOptions,
+  ): Promise<RuntimeDefinition | undefined> {
     this.recent.forget();
-    const latest = await this.get(identifier);
-    return latest.version !== version && (await this.hasRollingVersion(latest)) ? latest : undefined;
+    const latest = await this.get(identifier, undefined, options);
+    return latest.version !== version && (await this.hasRollingVersion(latest, options)) ? latest : undefined;
   }
 
   /** The records of such a bucket follow the latest version of their form. */
-  private async hasRollingVersion({ bucket }: Pick<Definition, 'bucket'>): Promise<boolean> {
-    return !!bucket && (await this.content.getBucket(bucket)).hasRollingVersion === true;
+  private async hasRollingVersion(
+    { bucket }: Pick<Definition, 'bucket'>,
+    options?: RequestOptions,
+  ): Promise<boolean> {
+    return !!bucket && (await this.content.getBucket(bucket, options)).hasRollingVersion === true;
   }
 
-  private async getLatest(definition: Definition): Promise<Definition> {
+  private async getLatest(definition: Definition, options?: RequestOptions): Promise<Definition> {
     const { identifier, version } = definition;
     const path = getFormPath(this.config.projectId, identifier);
     this.demandReading(path, definition);
-    const latest = await this.content.getForm(identifier);
+    const latest = await this.content.getForm(identifier, undefined, options);
     if (latest.version !== version) {
       console.warn(
         `ShellFormService.getFormDefinition - requested for rollingVersion form ${identifier} version ${version} ` +

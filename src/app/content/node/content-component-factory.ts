@@ -2,7 +2,7 @@ import { Injector, Service, inject, runInInjectionContext } from '@angular/core'
 import { ErrorService } from '@app/core/errors/error-service';
 import { LostScripts } from '@app/core/errors/lost-scripts';
 import { isScriptFailure } from '@app/core/errors/script-failure';
-import { ErrorType, KnRequestError } from '@sdk';
+import { ErrorType, KnRequestError, isAbortError } from '@sdk';
 import { ShellNavigationService } from '../navigation/navigation-service';
 import { ContentKinds } from './content-kinds';
 import { ContentOptions, ContentScreen, ContentTypeName } from './content-screen';
@@ -32,6 +32,7 @@ export class ContentComponentFactory {
       const open = await load();
       return await runInInjectionContext(injector, () => open(options));
     } catch (error) {
+      if (isAbortError(error)) throw error;
       if (isScriptFailure(error)) {
         await this.lostScripts.count();
         throw new KnRequestError('', ErrorType.Connection);

@@ -28,6 +28,8 @@ export interface ContentOptions {
   hasRollingVersion?: boolean;
   /** Of the node that leads there. */
   tags?: string[];
+  /** Aborted when nobody waits for it any more: belongs to each request for it, so that the next one need not wait. */
+  signal?: AbortSignal;
 }
 
 export interface ContentTarget extends ContentOptions {

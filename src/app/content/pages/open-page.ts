@@ -17,14 +17,14 @@ export async function openPage(options: ContentOptions): Promise<ContentScreen<P
 /** A page that was given another name can still be found by its id. */
 async function load(
   content: ContentDisplayService,
-  { identifier, id }: ContentOptions,
+  { identifier, id, signal }: ContentOptions,
 ): Promise<PageContent> {
-  if (!identifier) return content.getPage(String(id));
+  if (!identifier) return content.getPage(String(id), { signal });
   try {
-    return await content.getPage(identifier);
+    return await content.getPage(identifier, { signal });
   } catch (error) {
     if (!id || ensureKnRequestError(error).type !== ErrorType.NotFound) throw error;
     console.warn('falling back to page id');
-    return content.getPage(String(id));
+    return content.getPage(String(id), { signal });
   }
 }

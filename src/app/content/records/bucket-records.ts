@@ -42,9 +42,9 @@ export class BucketRecords {
     return this.place.bucket;
   }
 
-  get(id: string): Promise<FormData> {
+  get(id: string, options?: RequestOptions): Promise<FormData> {
     this.demand(PermissionAction.Read, this.pathOf(id));
-    return this.client.get(id);
+    return this.client.get(id, options);
   }
 
   /** Asks quietly: a screen repeats it for as long as it is open. */

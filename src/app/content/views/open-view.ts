@@ -4,8 +4,11 @@ import { fieldRegistries } from '../fields/field-registries';
 import { ContentOptions, ContentScreen } from '../node/content-screen';
 import { ViewScreen } from './view-screen';
 
-export async function openView({ identifier = '' }: ContentOptions): Promise<ContentScreen<CompoundContent>> {
-  const content = await inject(ContentDisplayService).getView(identifier);
+export async function openView({
+  identifier = '',
+  signal,
+}: ContentOptions): Promise<ContentScreen<CompoundContent>> {
+  const content = await inject(ContentDisplayService).getView(identifier, { signal });
   return {
     component: ViewScreen,
     inputs: { ...content, title: content.definition.label },

@@ -58,11 +58,11 @@ export class DashboardPage implements OnInit {
    */
   protected readonly titles = resource({
     params: () => (this.isMenu() ? this.tables() : undefined),
-    stream: ({ params }) => {
+    stream: ({ params, abortSignal }) => {
       const titles: (string | undefined)[] = [];
       const found = signal<ResourceStreamItem<typeof titles>>({ value: titles });
       const find = async ({ info }: DashboardTable, index: number) => {
-        const { title } = await this.content.getTable(info.identifier);
+        const { title } = await this.content.getTable(info.identifier, { signal: abortSignal });
         titles[index] = title || info.identifier;
         found.set({ value: [...titles] });
       };

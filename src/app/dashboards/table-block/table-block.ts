@@ -67,8 +67,8 @@ export class TableBlock {
   /** What is known of a table that could not be opened. */
   protected readonly name = resource({
     params: () => (this.error() ? this.module().identifier : undefined),
-    loader: async ({ params: identifier }) => {
-      const table = await this.content.getTable(identifier).catch(() => undefined);
+    loader: async ({ params: identifier, abortSignal: signal }) => {
+      const table = await this.content.getTable(identifier, { signal }).catch(() => undefined);
       return table?.title || identifier;
     },
   });

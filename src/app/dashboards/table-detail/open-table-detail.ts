@@ -29,17 +29,17 @@ import { DetailModules } from './detail-modules';
 import { ItemLink, TableDetailPage } from './table-detail-page';
 
 /** The page of one record of a table. */
-export async function openTableDetail({ identifier, id }: ContentOptions): Promise<ContentScreen> {
+export async function openTableDetail({ identifier, id, signal }: ContentOptions): Promise<ContentScreen> {
   const injector = inject(Injector);
   const enclosing = inject(TablePageConfig, { optional: true });
   const { userInfo } = inject(Authentication);
-  const page = enclosing ?? (await inject(PublishedTables).get(identifier!));
+  const page = enclosing ?? (await inject(PublishedTables).get(identifier!, signal));
   const { detail } = page.table;
   if (!detail) {
     console.error(`Table "${identifier}" missing page detail`);
     throw new KnRequestError('', ErrorType.NotFound);
   }
-  const { item, link } = await runInInjectionContext(injector, () => loadRecord(page, String(id)));
+  const { item, link } = await runInInjectionContext(injector, () => loadRecord(page, String(id), signal));
   return runInInjectionContext(injector, () => {
     const context = new DetailContextProvider(inject(ContextProvider), item);
     const modules = (detail.modules ?? []).filter(({ roles }) =>
@@ -62,6 +62,7 @@ function titleOf(template = '', context: DetailContextProvider): string {
 async function loadRecord(
   { table: { sourceType, source } }: TablePageConfig,
   id: string,
+  signal?: AbortSignal,
 ): Promise<{ item: TableItem; link?: ItemLink }> {
   const client = inject(Client);
   const permissions = inject(Permissions);
@@ -82,7 +83,7 @@ async function loadRecord(
       return { item, link: editLink(getCompanyPath(id), item) };
     }
     case TableSourceType.Bucket: {
-      const item = await inject(Records).of(source!).get(id);
+      const item = await inject(Records).of(source!).get(id, { signal });
       return {
         item,
         link: { name: SharedTermsTK.ActionView, urlSegments: ['/', formDataSegment, source, id] },

@@ -7,11 +7,11 @@ import { PublishedTables } from '../tables/table-page-config';
 import { TablePage } from './table-page';
 
 /** A published table with all that opens from its rows; by itself, or as a part of another page. */
-export async function openTable({ identifier, id }: ContentOptions): Promise<ContentScreen> {
+export async function openTable({ identifier, id, signal }: ContentOptions): Promise<ContentScreen> {
   const [tables, addable] = [inject(PublishedTables), inject(AddableForms)];
   const modules = inject(TableModules, { optional: true });
   const module = findModule(modules, identifier!, id);
-  const page = await tables.get(identifier!);
+  const page = await tables.get(identifier!, signal);
   const { title, sourceType, source: bucket } = page.table;
   return {
     component: TablePage,

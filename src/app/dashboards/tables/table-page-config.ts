@@ -55,10 +55,10 @@ export class PublishedTables {
   private readonly translateService = inject(TranslateService);
   private readonly dataLoaderFactory = inject(DataLoaderFactory);
 
-  async get(identifier: string): Promise<TablePageConfig> {
-    const table = withParentNumber(await this.content.getTable(identifier));
+  async get(identifier: string, signal?: AbortSignal): Promise<TablePageConfig> {
+    const table = withParentNumber(await this.content.getTable(identifier, { signal }));
     if (!this.mayList(table)) throw this.errors.createForbiddenError();
-    const descriptor = await this.describe(table);
+    const descriptor = await this.describe(table, signal);
     if (!descriptor) throw new Error(`Failed create dependencies for table: ${identifier}`);
     report(table, descriptor);
     const { propertyDescriptorsMap: propertyDescriptors, isSearchable } = descriptor;
@@ -84,7 +84,7 @@ export class PublishedTables {
   }
 
   /** Only of what the table shows: a bucket may have hundreds of properties. */
-  private async describe(table: Table): Promise<DataDescriptor | undefined> {
+  private async describe(table: Table, signal?: AbortSignal): Promise<DataDescriptor | undefined> {
     const { sourceType, source, columns, visibleFilters = [], detail } = table;
     const identifiers = [
       // Columns with a cell of their own are named by a number that no property has.
@@ -100,7 +100,7 @@ export class PublishedTables {
       case TableSourceType.Company:
         return this.descriptors.getCompanyDataDescriptor(identifiers);
       case TableSourceType.Bucket:
-        return source ? this.descriptors.getBucketDataDescriptor(source, identifiers) : undefined;
+        return source ? this.descriptors.getBucketDataDescriptor(source, identifiers, signal) : undefined;
       default:
         throw new Error('Could not result DataDescriptor type');
     }

@@ -26,11 +26,12 @@ export class BucketDataDescriptorAdapter {
   async getDataDescriptor(
     bucket: string,
     identifiers?: readonly string[],
+    signal?: AbortSignal,
   ): Promise<DataDescriptor | undefined> {
     if (!this.schemas.mayLoadSchema(bucket)) {
       return emptyDescriptor(kind, 'schema', `No permission for buckets/${bucket}`);
     }
-    const schema = await this.schemas.loadSchema(bucket);
+    const schema = await this.schemas.loadSchema(bucket, signal);
     if (!schema) {
       console.warn(`BucketDataDescriptorAdapter - bucket ${bucket} not found`);
       return undefined;

@@ -1,19 +1,20 @@
 import { Service } from '@angular/core';
 import { BucketSchema, ClaimConfig, Definition, Role, judgeFailure } from '@sdk';
+import { SharedRequest } from '@library/foundation/shared-request';
 
 /** Lets all who need the same resource share one load; only a refusal stands for those who ask later. */
 class SharedLoads<T> {
-  private readonly loads = new Map<string, Promise<T>>();
+  private readonly loads = new Map<string, SharedRequest<T>>();
 
-  get(load: () => Promise<T>, id = ''): Promise<T> {
+  get(load: (signal: AbortSignal) => Promise<T>, id = '', signal?: AbortSignal): Promise<T> {
     const known = this.loads.get(id);
-    if (known) return known;
-    const started = load();
+    if (known && !known.isGivenUp) return known.join(signal);
+    const started = new SharedRequest(load);
     this.loads.set(id, started);
-    started.catch((error: unknown) => {
+    started.answer.catch((error: unknown) => {
       if (judgeFailure(error) !== 'refused' && this.loads.get(id) === started) this.loads.delete(id);
     });
-    return started;
+    return started.join(signal);
   }
 
   clear(): void {

@@ -1,8 +1,17 @@
 import { InjectionToken, Service, inject } from '@angular/core';
-import { BucketSchema, ClaimConfig, Definition, PublishedContent, Query, Role, TenantClient } from '@sdk';
+import {
+  BucketSchema,
+  ClaimConfig,
+  Definition,
+  PublishedContent,
+  Query,
+  RequestOptions,
+  Role,
+  TenantClient,
+} from '@sdk';
 
 export interface BucketDataDescriptorAdapterLoader {
-  loadSchema(bucket: string): Promise<BucketSchema | undefined>;
+  loadSchema(bucket: string, options?: RequestOptions): Promise<BucketSchema | undefined>;
   loadForms(): Promise<Definition[]>;
   loadUserClaims(): Promise<ClaimConfig[]>;
 }
@@ -63,8 +72,9 @@ export class KnBucketDataDescriptorAdapterLoader implements BucketDataDescriptor
   private readonly tenant = inject(TenantClient);
   private readonly content = inject(PublishedContent, { optional: true });
 
-  async loadSchema(bucket: string): Promise<BucketSchema> {
-    return provided(this.content, 'KnBucketDataDescriptorAdapterLoader.loadSchema').getBucket(bucket);
+  async loadSchema(bucket: string, options?: RequestOptions): Promise<BucketSchema> {
+    const content = provided(this.content, 'KnBucketDataDescriptorAdapterLoader.loadSchema');
+    return content.getBucket(bucket, options);
   }
 
   async loadForms(): Promise<Definition[]> {

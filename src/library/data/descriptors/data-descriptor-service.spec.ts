@@ -219,7 +219,7 @@ describe('a bucket', () => {
     ]);
     expect(identifiersOf(some)).toEqual(['certificate', 'site', 'site.name']);
     expect(reasonsOf(some)).toEqual(['nothing: Unknown property', 'nothing.at: Unknown property']);
-    expect(loader.loadSchema.mock.calls).toEqual([['incidents'], ['sites']]);
+    expect(loader.loadSchema.mock.calls.map(([bucket]) => bucket)).toEqual(['incidents', 'sites']);
     expect(loader.loadForms).not.toHaveBeenCalled();
     expect(loader.loadUserClaims).not.toHaveBeenCalled();
     expect(warn).not.toHaveBeenCalled();
@@ -251,7 +251,7 @@ describe('a bucket', () => {
       [],
       ['schema: No permission for buckets/tasks'],
     ]);
-    expect(loader.loadSchema.mock.calls).toEqual([['sites']]);
+    expect(loader.loadSchema.mock.calls.map(([bucket]) => bucket)).toEqual(['sites']);
   });
 
   it('gives nothing when it does not exist', async () => {

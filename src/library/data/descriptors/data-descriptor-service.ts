@@ -20,8 +20,9 @@ export class DataDescriptorService {
   getBucketDataDescriptor(
     bucket: string,
     identifiers?: readonly string[],
+    signal?: AbortSignal,
   ): Promise<DataDescriptor | undefined> {
-    return this.buckets.getDataDescriptor(bucket, identifiers);
+    return this.buckets.getDataDescriptor(bucket, identifiers, signal);
   }
 
   /** Gives nothing for a collection that can't be loaded. */

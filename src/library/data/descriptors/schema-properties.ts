@@ -33,8 +33,8 @@ export class SchemaProperties {
     return this.permissions?.canLoadSchema(bucket) !== false;
   }
 
-  loadSchema(bucket: string): Promise<BucketSchema | undefined> {
-    return this.cache.schemas.get(() => this.loader.loadSchema(bucket), bucket);
+  loadSchema(bucket: string, leaving?: AbortSignal): Promise<BucketSchema | undefined> {
+    return this.cache.schemas.get((signal) => this.loader.loadSchema(bucket, { signal }), bucket, leaving);
   }
 
   async getMetadata(schema: BucketSchema, requested?: ReadonlySet<string>): Promise<Finding[]> {

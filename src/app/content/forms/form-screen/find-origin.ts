@@ -11,12 +11,13 @@ export interface RecordOrigin {
 export async function findOrigin(
   definitions: FormDefinitions,
   parent: FormDataParent | undefined,
+  signal?: AbortSignal,
 ): Promise<RecordOrigin | undefined> {
   const { id, bucket, seqId, definitionIdentifier } = parent ?? {};
   if (!id || !bucket) return undefined;
   const readLabel = async () => {
     if (!definitionIdentifier) return undefined;
-    return (await definitions.get(definitionIdentifier)).label;
+    return (await definitions.get(definitionIdentifier, undefined, { signal })).label;
   };
   // The number says enough when the form cannot be read.
   const form = await readLabel().catch(() => undefined);

@@ -1,4 +1,4 @@
-import { Component, OnInit, computed, effect, inject, input, signal } from '@angular/core';
+import { Component, OnInit, computed, effect, inject, input, resource, signal } from '@angular/core';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
 import { ShellTK } from '@app/core/dictionaries/shell';
@@ -14,12 +14,12 @@ import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { TranslatePipe } from '@ngx-translate/core';
-import { FormData } from '@sdk';
+import { FormData, FormDataParent } from '@sdk';
 import { ShellNavigationService } from '../../navigation/navigation-service';
 import { FormDefinitions } from '../form-definitions';
 import { RecordForm } from '../record-form/record-form';
 import { RecordLife } from '../record-life/record-life';
-import { RecordOrigin, findOrigin } from './find-origin';
+import { findOrigin } from './find-origin';
 import { RecordAddress } from './record-address';
 
 /** One submission: a new one, or one that the platform holds. */
@@ -49,7 +49,11 @@ export class FormScreen extends EditedData implements OnInit {
   private readonly text = injectText();
 
   protected readonly keys = ShellTK;
-  protected readonly origin = signal<RecordOrigin | undefined>(undefined);
+  private readonly parent = signal<FormDataParent | undefined>(undefined);
+  protected readonly origin = resource({
+    params: () => this.parent(),
+    loader: ({ params, abortSignal }) => findOrigin(this.definitions, params, abortSignal),
+  }).value;
   protected readonly identifier = computed(() => [
     { term: this.text(CommonTK.FormMetadataFieldIdLabel), data: this.life.record()?.id },
   ]);
@@ -92,7 +96,7 @@ export class FormScreen extends EditedData implements OnInit {
   private start(definition: RuntimeDefinition, stored?: FormData): void {
     if (!stored) FormFunctions.amendDefinitionAutofills(definition, this.route.snapshot.params);
     this.life.start(definition, stored);
-    void findOrigin(this.definitions, stored?._parent).then((origin) => this.origin.set(origin));
+    this.parent.set(stored?._parent);
   }
 
   private async startAnew(): Promise<void> {

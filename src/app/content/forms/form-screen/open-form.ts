@@ -20,11 +20,11 @@ export async function openForm(options: ContentOptions): Promise<ContentScreen<F
 /** A record comes with the definition that it was made with, or with the latest one. */
 async function load(options: ContentOptions): Promise<FormContent> {
   const [records, definitions] = [inject(Records), inject(FormDefinitions)];
-  const { identifier, version, bucket, id, hasRollingVersion } = options;
+  const { identifier, version, bucket, id, hasRollingVersion, signal } = options;
   if (bucket && id) {
-    const formData = await records.of(bucket).get(String(id));
-    return { formData, definition: await definitions.getFor(formData, hasRollingVersion) };
+    const formData = await records.of(bucket).get(String(id), { signal });
+    return { formData, definition: await definitions.getFor(formData, hasRollingVersion, { signal }) };
   }
-  if (identifier) return { definition: await definitions.get(identifier, version) };
+  if (identifier) return { definition: await definitions.get(identifier, version, { signal }) };
   throw new KnRequestError('', ErrorType.NotFound);
 }

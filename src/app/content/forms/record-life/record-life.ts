@@ -1,6 +1,5 @@
 import { DestroyRef, ErrorHandler, Service, computed, inject, signal } from '@angular/core';
 import { ErrorService } from '@app/core/errors/error-service';
-import { waitAtMost } from '@app/core/wait-at-most';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
 import { userRoles } from '@library/form-engine/form/user-roles';
@@ -253,8 +252,8 @@ export class RecordLife {
 
   /** Nothing where there is none, or when the platform does not say so soon. */
   private findLaterForm(form: FormVersion): Promise<RuntimeDefinition | undefined> {
-    const later = this.definitions.findLater(form).catch(() => undefined);
-    return waitAtMost(patience, later);
+    const signal = AbortSignal.timeout(patience);
+    return this.definitions.findLater(form, { signal }).catch(() => undefined);
   }
 
   /** In the queue alone. False when others have come there: they stay. */
