@@ -58,7 +58,7 @@ for (const [failure, path, fault] of [
   });
 }
 
-test('a full disk keeps the form on the screen', async ({
+test('a full disk keeps the form on the screen, and says so', async ({
   baseURL: origin = '',
   context,
   page,
@@ -69,11 +69,12 @@ test('a full disk keeps the form on the screen', async ({
   const form = incidentScreen(page);
   await form.open();
   await form.choosePhoto();
-  await expect(page.getByText('Your file could not be uploaded')).toBeVisible();
+  const reason = page.getByText('This device has no room left. Your answers stay here until there is some.');
+  await expect(reason).toBeVisible();
   await page.getByRole('button', { name: 'OK' }).click();
   await form.answer(title);
   await form.report.click();
-  await expect(page.getByText('Failed to save')).toBeVisible();
+  await expect(reason).toBeVisible();
 
   await session.send('Storage.overrideQuotaForOrigin', { origin });
   await form.addPhoto();

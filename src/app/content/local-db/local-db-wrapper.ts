@@ -190,7 +190,8 @@ export class LocalDbWrapper {
       return result;
     } catch (error) {
       abort(transaction);
-      if (!isCutOff) throw toFailure(error);
+      // What was under way when the disk ran full tells only that it was cut off.
+      if (!isCutOff) throw toFailure(transaction.error ?? error);
     } finally {
       leaving.unsubscribe();
     }

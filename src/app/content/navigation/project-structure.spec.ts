@@ -1,7 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { StoredContext } from '@app/core/context/stored-context';
+import { ShellTK } from '@app/core/dictionaries/shell';
 import { Authentication } from '@app/core/session/auth-service';
 import { ProjectService } from '@app/core/session/project-service';
+import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { StructureNodeType } from '@sdk';
 import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
@@ -119,9 +121,11 @@ describe('ProjectStructure', () => {
     await expect.poll(menu).toEqual(['Tides']);
   });
 
-  it('signs out whom the platform refuses it', async () => {
-    answer.mockReturnValue(json({ message: 'Ask Ada' }, 403));
+  it('signs out whom the platform refuses it, and says so in words for people', async () => {
+    answer.mockReturnValue(json({ message: 'inspector may not Read projects/harbour/structure' }, 403));
     await load();
     expect(isSignedIn()).toBe(false);
+    const { errorEvent } = TestBed.inject(UserAccessManager);
+    expect(errorEvent.value?.message).toBe(ShellTK.ErrorRequestForbidden);
   });
 });

@@ -97,7 +97,7 @@ export class ProjectStructure {
   private async endure(failure: unknown): Promise<void> {
     // The session has ended already.
     if (isAbortError(failure)) return;
-    if (await this.auth.endIfRefused(failure)) return;
+    if (await this.auth.endIfProjectRefused(failure)) return;
     console.warn('ProjectStructure: the navigation may be out of date', failure);
     this.answer.set('failed');
     this.failure.set(failure);

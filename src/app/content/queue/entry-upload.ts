@@ -11,7 +11,7 @@ import {
 import { OfflineFileInfo, OfflineFileState, OfflineFormInfo, OfflineFormStatus } from './offline-form-info';
 import { QueueDatabase, QueuedData } from './queue-database';
 import { RunningUpload } from './running-uploads';
-import { isSameSubmission } from './same-submission';
+import { isSameSubmission, repeatsStep } from './same-submission';
 
 /** Sends one queued submission: its files, then its answers; after that it leaves the queue. */
 export class EntryUpload {
@@ -126,9 +126,10 @@ export class EntryUpload {
       if (ensureKnRequestError(error).type !== ErrorType.Conflict) throw error;
       const own = await this.findOwnSave(record);
       if (!own) throw error;
-      return isSameSubmission(own, record)
-        ? own
-        : await this.bucket.save(record, { revision: own._rev, signal });
+      if (isSameSubmission(own, record)) return own;
+      // It was corrected while another window sent it.
+      if (repeatsStep(record, own)) throw error;
+      return await this.bucket.save(record, { revision: own._rev, signal });
     }
   }
 

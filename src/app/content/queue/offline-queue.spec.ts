@@ -122,6 +122,30 @@ describe('when something fails on the way', () => {
     expect(await isQueued(incident)).toBe(false);
   });
 
+  it.each([
+    [
+      'before',
+      async (send: () => Promise<unknown>, correct: () => Promise<unknown>) => (await send(), correct()),
+    ],
+    [
+      'while',
+      (send: () => Promise<unknown>, correct: () => Promise<unknown>) => Promise.all([send(), correct()]),
+    ],
+  ])('a correction that comes %s another window has sent the form is a conflict', async (_, run) => {
+    const incident = await queueIncident();
+    const other = TestBed.runInInjectionContext(() => new OfflineQueue());
+    const corrected = { ...incident, title: 'Plank' };
+    await platform.cause(answers, { delay: 300 });
+    await run(
+      () => other.upload(incident.id),
+      () => queue().save(corrected, form, { origin: incident }),
+    );
+    await expect(queue().upload(incident.id)).rejects.toMatchObject({ type: ErrorType.Conflict });
+    const kept = { status: OfflineFormStatus.Conflicted, data: corrected };
+    expect(await queue().find(incident.id)).toMatchObject(kept);
+    expect(await platform.getIncident(incident.id)).toMatchObject({ title: incident.title });
+  });
+
   /** Somebody else does. */
   const changeOnPlatform = async (id: string) => {
     const options = { projectId: 'harbour', preview: false, bucket: 'incidents' };

@@ -46,6 +46,7 @@ export class OfflineQueue {
   private readonly errors = inject(ErrorService);
   private readonly uploads = inject(RunningUploads);
   private readonly locks = lockManagerFactory();
+  private readonly looks = new Map<string, RunningUpload>();
   private opened?: QueueDatabase;
 
   emitAddition(): void {
@@ -146,12 +147,19 @@ export class OfflineQueue {
     const { database } = this;
     const former = await database.find(dataId);
     return async (record) => {
-      if (await database.withdraw(record as QueuedData, former)) this.emitDeletion();
+      const withdraw = () => database.withdraw(record as QueuedData, former);
+      if (await this.lock(database, dataId, withdraw)) this.emitDeletion();
     };
   }
 
-  async delete(dataId: string, notify = true): Promise<void> {
-    if ((await this.database.delete(dataId)) && notify) this.emitDeletion();
+  /** Waits while another window sends it. False when there is nothing left to delete. */
+  async delete(dataId: string, notify = true): Promise<boolean> {
+    const { database } = this;
+    // Whether the platform has it already does not matter any more.
+    this.looks.get(dataId)?.cancel();
+    const isDeleted = await this.lock(database, dataId, () => database.delete(dataId));
+    if (isDeleted && notify) this.emitDeletion();
+    return isDeleted;
   }
 
   /** Nobody's work may reach the platform under the name of who has signed in after them. */
@@ -201,13 +209,17 @@ export class OfflineQueue {
   /** Never fails: the next upload recognises it too. */
   private async recognize(database: QueueDatabase, dataId: string): Promise<void> {
     if (!this.auth.isAuthenticated || !this.mayUpload) return;
+    const look = new RunningUpload();
+    this.looks.set(dataId, look);
     try {
-      const entry = new EntryUpload(database, this.client, new RunningUpload());
+      const entry = new EntryUpload(database, this.client, look);
       if (!(await entry.letGoIfArrived(dataId))) return;
       this.arrivals.next(dataId);
       this.emitDeletion();
     } catch (error) {
       console.warn(`OfflineQueue.recognize - ${dataId}`, error);
+    } finally {
+      this.looks.delete(dataId);
     }
   }
 

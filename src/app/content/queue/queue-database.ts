@@ -3,7 +3,7 @@ import { FormData } from '@sdk';
 import { openDB } from 'idb';
 import { LocalDbWrapper, Transaction } from '../local-db/local-db-wrapper';
 import { OfflineFileInfo, OfflineFileState, OfflineFormInfo } from './offline-form-info';
-import { isSameSubmission } from './same-submission';
+import { isSameSubmission, repeatsStep } from './same-submission';
 
 /** Only a submission with an identifier can be queued. */
 export type QueuedData = FormData & { id: string };
@@ -165,15 +165,15 @@ export class QueueDatabase {
   }
 
   /**
-   * The platform has stored `sent` as `saved`. What was entered since then stays in the queue, now based on
-   * the revision that the platform holds.
+   * The platform has stored `sent` as `saved`. What was entered since then stays in the queue, and goes on from the
+   * revision that the platform holds. Only a correction does not: it has come too late.
    */
   async finish(sent: QueuedData, saved: FormData): Promise<void> {
     await this.change(async (stores) => {
       const present: QueuedData | undefined = await stores.data.get(sent.id);
       if (!present) return;
       if (isSameSubmission(present, sent)) return deleteForm(stores, sent.id, JSON.stringify(sent));
-      await stores.data.put({ ...present, _rev: saved._rev }, sent.id);
+      if (!repeatsStep(present, sent)) await stores.data.put({ ...present, _rev: saved._rev }, sent.id);
     });
   }
 

@@ -19,6 +19,11 @@ export function isSameSubmission(a: FormData, b: FormData): boolean {
   return contentOf(a) === contentOf(b);
 }
 
+/** Whether the record takes a step anew that the stored one has taken already: the platform accepts it no more. */
+export function repeatsStep({ _history: own = [] }: FormData, { _history: stored = [] }: FormData): boolean {
+  return stored.length > 0 && own.length <= stored.length;
+}
+
 function contentOf(record: FormData): string {
   const entered = Object.entries(record).filter(([key]) => !platformFields.has(key));
   return JSON.stringify(Object.fromEntries(entered), (_, value) => inFixedOrder(value));

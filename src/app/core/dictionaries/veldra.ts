@@ -25,6 +25,8 @@ export const VeldraTK = {
   OfflineFormsConflictLabel: 'offline_forms_conflict_label',
   OfflineFormsErrorUpload: 'offline_forms_error_upload',
   OfflineFormsWaitingSyncLabel: 'offline_forms_waiting_sync_label',
+  OfflineFormsWaitingDeletionLabel: 'offline_forms_waiting_deletion_label',
+  OfflineFormsDeletionTooLateMessage: 'offline_forms_deletion_too_late_message',
   OfflineFormsActionUploadSuccess: 'offline_forms_action_upload_success',
   OfflineFormsActionUploadFail: 'offline_forms_action_upload_fail',
   // PIN lock

@@ -1,4 +1,5 @@
 import { Service } from '@angular/core';
+import { isDeviceFull } from '@library/foundation/device/device-full';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -130,6 +131,7 @@ export class ErrorService {
   }
 
   createSaveError(name: string, error?: unknown): KnRequestError {
+    if (isDeviceFull(error)) return new SaveError(this.text(CommonTK.DeviceFullMessage));
     const message = this.text(ShellTK.ErrorSave, { argument: name });
     const cause = ensureKnRequestError(error, message);
     return cause.type === ErrorType.Unknown ? new SaveError(message) : cause;

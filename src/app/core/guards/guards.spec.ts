@@ -14,6 +14,7 @@ import { identityHoldSegment, mfaSegment, tenantSelectorSegment } from '../route
 import { Authentication } from '../session/auth-service';
 import { ProjectService } from '../session/project-service';
 import { TenantSettingsService } from '../session/tenant-settings-service';
+import { ShellTK } from '../dictionaries/shell';
 import { UserAccessManager } from '../session/user-access-manager';
 import { TitleConfig } from '../shell/title-config';
 import { forgetVisits, startCore } from '../testing/start-core';
@@ -220,13 +221,14 @@ describe('the way into the application', () => {
   );
 
   it.each([
-    [401, '/n/5', undefined],
-    [403, null, 'Blocked'],
-  ])('signs out whom the platform refuses with %i', async (status, address, message) => {
+    ['/me', 401, '/n/5', undefined],
+    ['/me', 403, null, 'Blocked'],
+    ['/projects/harbour', 403, null, ShellTK.ErrorRequestForbidden],
+  ])('signs out whom the platform refuses %s with %i', async (path, status, address, message) => {
     await signIn('inspector');
     context().project = { id: 'harbour', name: 'Harbour', primaryLanguage: { code: 'en' } };
     comeBack();
-    watchFetch(({ url }, send) => (url.endsWith('/me') ? json({ message: 'Blocked' }, status) : send()));
+    watchFetch(({ url }, send) => (url.endsWith(path) ? json({ message: 'Blocked' }, status) : send()));
     await visit('/n/5');
     await expect.poll(() => TestBed.inject(Router).url).toBe('/login');
     expect(auth().isAuthenticated).toBe(false);

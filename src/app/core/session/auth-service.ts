@@ -205,6 +205,17 @@ export class AuthService {
     return true;
   }
 
+  /** For what is asked of the present project. Whoever may not open it any more finds the others by a new sign-in. */
+  async endIfProjectRefused(failure: unknown): Promise<boolean> {
+    const isForbidden = endsSession(failure) && ensureKnError(failure).type === ErrorType.Forbidden;
+    if (!isForbidden) return this.endIfRefused(failure);
+    const { userInfo } = this;
+    // The platform speaks of its own paths.
+    const isOut = await this.logout({ error: this.errors.forbiddenRequestErrorMessage });
+    if (isOut) this.savedUsers.updateProject(userInfo, undefined);
+    return true;
+  }
+
   /** Nobody is signed in as soon as the call returns; its promise waits for the identity provider's part. */
   async clear(): Promise<void> {
     // The session forgets which provider it was.

@@ -50,11 +50,13 @@ export class ProjectService {
     this.askForStructureOf(id);
   }
 
-  /** False when the user signed out, or chose another project, before the platform answered. */
+  /** False when the user signed out, or chose another project, before the platform answered, whatever it answered. */
   async open(id: string): Promise<boolean> {
     const isCurrent = this.epoch.begin();
-    const project = await this.read(id);
-    if (!isCurrent()) return false;
+    const project = await this.read(id).catch((failure: unknown) => {
+      if (isCurrent()) throw failure;
+    });
+    if (!project || !isCurrent()) return false;
     // The navigation of a project that is kept on the device comes from there.
     if (project.offline) this.structure.forget();
     this.context.project = project;

@@ -62,7 +62,7 @@ export class SavedUsersService {
     return this.enabled && user ? this.find(user.username)?.projectId : undefined;
   }
 
-  updateProject(user: Username | null | undefined, projectId: string): void {
+  updateProject(user: Username | null | undefined, projectId: string | undefined): void {
     if (!this.enabled || !user) {
       console.log('no enabled, or info');
       return;

@@ -36,7 +36,12 @@ export class SessionRefresh {
 
   private async refreshProject(): Promise<void> {
     if (this.projects.isUpToDate) return;
-    const isCurrent = await this.projects.open(this.config.projectId);
-    if (isCurrent) this.title.appTitle = this.context.project!.name;
+    try {
+      const isCurrent = await this.projects.open(this.config.projectId);
+      if (isCurrent) this.title.appTitle = this.context.project!.name;
+    } catch (failure) {
+      await this.auth.endIfProjectRefused(failure);
+      throw failure;
+    }
   }
 }

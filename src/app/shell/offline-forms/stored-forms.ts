@@ -13,7 +13,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ErrorType, ensureKnRequestError, isAbortError, isGone } from '@sdk';
 import { Subject } from 'rxjs';
 
-export type SyncState = 'waiting' | 'uploading' | 'completed' | 'failed' | 'conflict';
+export type SyncState = 'waiting' | 'uploading' | 'deleting' | 'completed' | 'failed' | 'conflict';
 
 export interface UploadProblem {
   title: string;
@@ -33,6 +33,7 @@ export class StoredForms {
 
   private readonly completed = signal<ReadonlySet<string>>(new Set());
   private readonly conflicted = signal<ReadonlySet<string>>(new Set());
+  private readonly deleting = signal<ReadonlySet<string>>(new Set());
   private readonly failures = signal<ReadonlyMap<string, string>>(new Map());
 
   /** The identifiers of those that another window has dealt with. */
@@ -57,6 +58,7 @@ export class StoredForms {
   getState({ id, status, refusal }: QueuedForm): SyncState {
     if (this.completed().has(id)) return 'completed';
     if (this.uploads.get(id)) return 'uploading';
+    if (this.deleting().has(id)) return 'deleting';
     if (status === OfflineFormStatus.Conflicted || this.conflicted().has(id)) return 'conflict';
     return refusal || this.failures().has(id) ? 'failed' : 'waiting';
   }
@@ -73,7 +75,7 @@ export class StoredForms {
   }
 
   canOpen(form: QueuedForm): boolean {
-    return !['completed', 'uploading'].includes(this.getState(form));
+    return !['completed', 'uploading', 'deleting'].includes(this.getState(form));
   }
 
   canUpload(form: QueuedForm): boolean {
@@ -81,7 +83,7 @@ export class StoredForms {
   }
 
   canDelete(form: QueuedForm): boolean {
-    return !this.uploads.any && this.getState(form) !== 'completed';
+    return !this.uploads.any && !['completed', 'deleting'].includes(this.getState(form));
   }
 
   canCancel(form: QueuedForm): boolean {
@@ -92,8 +94,16 @@ export class StoredForms {
     this.uploads.get(id)?.cancel();
   }
 
-  async delete(forms: readonly QueuedForm[]): Promise<void> {
-    for (const { id } of forms) await this.queue.delete(id);
+  /** Gives those for which it came too late. */
+  async delete(forms: readonly QueuedForm[]): Promise<QueuedForm[]> {
+    const ids = new Set(forms.map(({ id }) => id));
+    this.deleting.update((others) => new Set([...others, ...ids]));
+    try {
+      const deleted = await Promise.all([...ids].map((id) => this.queue.delete(id)));
+      return forms.filter((_, index) => !deleted[index]);
+    } finally {
+      this.deleting.update((all) => new Set([...all].filter((id) => !ids.has(id))));
+    }
   }
 
   /** Gives what went wrong, in the order of the forms; what went wrong alike only once. */

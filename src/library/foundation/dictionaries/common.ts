@@ -198,6 +198,7 @@ export const CommonTK = {
   UploadErrorFileEmptyMessage: 'upload_error_file_empty_message',
   UploadErrorTooManyFilesMessage: 'upload_error_too_many_files_message',
   UploadErrorFailedToUploadMessage: 'upload_error_failed_to_upload_message',
+  DeviceFullMessage: 'device_full_message',
   // Hierarchy and finder
   HierarchyLabel: 'hierarchy_label',
   HierarchySelectorInvalidConfigurationMessage: 'hierarchy_selector_invalid_configuration_message',

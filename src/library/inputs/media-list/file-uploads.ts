@@ -2,6 +2,7 @@ import { signal } from '@angular/core';
 import { Subject } from 'rxjs';
 import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { isDeviceFull } from '@library/foundation/device/device-full';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
 import { listOf } from '@library/foundation/records/list-of';
 import { FileData } from '@sdk';
@@ -35,7 +36,11 @@ export class FileUploads {
     this.steps.next();
     void drawThumbnail(file).then((thumbnail) => this.update(controller, { thumbnail }));
 
-    const id = await this.send(file, controller);
+    let reason: string = CommonTK.UploadErrorFailedToUploadMessage;
+    const id = await this.send(file, controller).catch((error: unknown) => {
+      if (isDeviceFull(error)) reason = CommonTK.DeviceFullMessage;
+      if (!controller.signal.aborted) console.warn(`FileUploads failed to upload "${file.name}"`, error);
+    });
     if (controller.signal.aborted) {
       // The uploader did not hear of it in time.
       if (id) this.removeStored(id);
@@ -45,7 +50,7 @@ export class FileUploads {
       this.store([...listOf(this.answer.control.value), stored]);
     } else {
       this.forget(controller);
-      void this.failures.tell(CommonTK.UploadErrorFailedToUploadMessage, file.name);
+      void this.failures.tell(reason, file.name);
     }
     this.steps.next();
   }
@@ -66,20 +71,14 @@ export class FileUploads {
     this.answer.control.setValue(files);
   }
 
-  /** Answers nothing when it failed. */
   private async send(file: File, controller: AbortController): Promise<string | undefined> {
     const { signal } = controller;
-    try {
-      const report = ({ done, total }: { done: number; total: number }) => {
-        if (signal.aborted) return;
-        this.update(controller, { progress: total ? done / total : 0 });
-        this.steps.next();
-      };
-      return (await this.uploader.upload(file, report, signal)).id;
-    } catch (error) {
-      if (!signal.aborted) console.warn(`FileUploads failed to upload "${file.name}"`, error);
-      return undefined;
-    }
+    const report = ({ done, total }: { done: number; total: number }) => {
+      if (signal.aborted) return;
+      this.update(controller, { progress: total ? done / total : 0 });
+      this.steps.next();
+    };
+    return (await this.uploader.upload(file, report, signal)).id;
   }
 
   private removeFromAnswer(removed: FileData): void {

@@ -23,6 +23,7 @@ import { Form } from '@library/form-renderer/form/form';
 import { FormSubmitEvent } from '@library/form-renderer/form/form-submit-event';
 import { PrintForm, PrintFormConfig } from '@library/form-renderer/print-form/print-form';
 import { PrintFormSelectStyleModal } from '@library/form-renderer/print-form/print-style-modal';
+import { isDeviceFull } from '@library/foundation/device/device-full';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -212,14 +213,16 @@ export class RecordForm implements OnInit {
   }
 
   private fail(error: unknown): never {
-    throw this.life.isQueued ? error : this.errors.createSaveError(this.name, error);
+    throw this.errors.createSaveError(this.name, error);
   }
 
   private async attempt(work: () => Promise<void>): Promise<void> {
     try {
       await work();
     } catch (error) {
-      this.toasts.error(ensureKnRequestError(error, 'Form').message, { about: this });
+      // What a conflict leaves behind is stored, too.
+      const told = isDeviceFull(error) ? this.errors.createSaveError(this.name, error) : error;
+      this.toasts.error(ensureKnRequestError(told, 'Form').message, { about: this });
     }
   }
 }

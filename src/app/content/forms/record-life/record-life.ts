@@ -277,6 +277,7 @@ export class RecordLife {
   private async reload(id: string): Promise<void> {
     const { hasRollingVersion } = this.definition()!;
     const record = await this.bucket.get(id);
+    this.isNew.set(false);
     if (hasRollingVersion) this.definition.set(await this.definitions.getFor(record, true));
     this.show(record, record);
   }

@@ -12,6 +12,7 @@ import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { ToastService } from '@library/kit/toast/toast.service';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { Client, Definition, FormData, FormDataClient, PermissionAction, PublishedContent } from '@sdk';
 import { page } from 'vitest/browser';
@@ -174,6 +175,25 @@ it('deletes after a question', async () => {
   await press(SharedTermsTK.ActionConfirm);
   await expect.poll(() => queue().count()).toBe(0);
   await expect.element(page.getByText(CommonTK.TableFeedbackDataEmptyTitle)).toBeVisible();
+});
+
+it('waits to delete a form that another window sends, and says that it was too late', async () => {
+  const { id } = await store('First');
+  const other = TestBed.runInInjectionContext(() => new OfflineQueue());
+  const warn = vi.spyOn(TestBed.inject(ToastService), 'warning');
+  TestBed.createComponent(Host);
+  await select('First');
+  await press(SharedTermsTK.ActionDelete);
+  await platform.cause(answers, { delay: 1500 });
+  // Its uploads are those of another window.
+  const uploads = vi.spyOn(RunningUploads.prototype, 'get').mockReturnValue(undefined);
+  const sent = other.upload(id!);
+  await press(SharedTermsTK.ActionConfirm);
+  await expect.poll(rows).toEqual([['First', VeldraTK.OfflineFormsWaitingDeletionLabel]]);
+  expect(await sent).toMatchObject({ id });
+  await expect.poll(() => warn.mock.calls).toEqual([[VeldraTK.OfflineFormsDeletionTooLateMessage]]);
+  uploads.mockRestore();
+  await expect.poll(rows).toEqual([]);
 });
 
 it('offers to send only what the user may send', async () => {

@@ -73,8 +73,7 @@ export class OfflineFormsList {
       { name: 'sync', label: this.text(VeldraTK.OfflineFormsSyncLabel) },
     ],
     row: {
-      label: (form) =>
-        [form.form.label, this.tellTime(form), this.tellFirstAnswer(form)].filter(Boolean).join(', '),
+      label: (form) => this.nameOf(form),
     },
     actions: this.createActions(),
     trackByFn: (_, { id }) => id,
@@ -96,6 +95,10 @@ export class OfflineFormsList {
   /** Reports of one minute look like twins otherwise: the platform gives them a number only when they arrive. */
   protected tellFirstAnswer(form: QueuedForm): string | undefined {
     return findFirstAnswer(form, (value, info) => this.display.displayAsString(value, info));
+  }
+
+  private nameOf(form: QueuedForm): string {
+    return [form.form.label, this.tellTime(form), this.tellFirstAnswer(form)].filter(Boolean).join(', ');
   }
 
   private tellTime({ storedAt }: QueuedForm): string | undefined {
@@ -171,7 +174,10 @@ export class OfflineFormsList {
   private async delete(forms: readonly QueuedForm[]): Promise<void> {
     if (!(await this.modals.openConfirm({ isDestructive: true }))) return;
     try {
-      await this.stored.delete(forms);
+      for (const form of await this.stored.delete(forms)) {
+        const argument = this.nameOf(form);
+        this.toasts.warning(this.text(VeldraTK.OfflineFormsDeletionTooLateMessage, { argument }));
+      }
     } finally {
       this.source.set(new OfflineFormsSource(this.stored));
     }
