@@ -122,29 +122,24 @@ describe('when something fails on the way', () => {
     expect(await isQueued(incident)).toBe(false);
   });
 
-  it.each([
-    [
-      'before',
-      async (send: () => Promise<unknown>, correct: () => Promise<unknown>) => (await send(), correct()),
-    ],
-    [
-      'while',
-      (send: () => Promise<unknown>, correct: () => Promise<unknown>) => Promise.all([send(), correct()]),
-    ],
-  ])('a correction that comes %s another window has sent the form is a conflict', async (_, run) => {
-    const incident = await queueIncident();
-    const other = TestBed.runInInjectionContext(() => new OfflineQueue());
-    const corrected = { ...incident, title: 'Plank' };
-    await platform.cause(answers, { delay: 300 });
-    await run(
-      () => other.upload(incident.id),
-      () => queue().save(corrected, form, { origin: incident }),
-    );
-    await expect(queue().upload(incident.id)).rejects.toMatchObject({ type: ErrorType.Conflict });
-    const kept = { status: OfflineFormStatus.Conflicted, data: corrected };
-    expect(await queue().find(incident.id)).toMatchObject(kept);
-    expect(await platform.getIncident(incident.id)).toMatchObject({ title: incident.title });
-  });
+  it.each([true, false])(
+    'a correction of what another window sends is a conflict: sent before %s',
+    async (isSent) => {
+      const incident = await queueIncident();
+      const other = TestBed.runInInjectionContext(() => new OfflineQueue());
+      const corrected = { ...incident, title: 'Plank' };
+      const sending = vi.spyOn(FormDataClient.prototype, 'save');
+      await platform.cause(answers, { delay: 300 });
+      const sent = other.upload(incident.id);
+      await (isSent ? sent : expect.poll(() => sending.mock.calls.length).toBe(1));
+      await queue().save(corrected, form, { origin: incident });
+      await sent;
+      await expect(queue().upload(incident.id)).rejects.toMatchObject({ type: ErrorType.Conflict });
+      const kept = { status: OfflineFormStatus.Conflicted, data: corrected };
+      expect(await queue().find(incident.id)).toMatchObject(kept);
+      expect(await platform.getIncident(incident.id)).toMatchObject({ title: incident.title });
+    },
+  );
 
   /** Somebody else does. */
   const changeOnPlatform = async (id: string) => {

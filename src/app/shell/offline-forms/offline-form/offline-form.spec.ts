@@ -7,6 +7,7 @@ import { OwnPlatform } from '@app/content/testing/own-platform';
 import { startContent } from '@app/content/testing/signed-in';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { ToastService } from '@library/kit/toast/toast.service';
@@ -132,9 +133,10 @@ describe('what another window has changed meanwhile', () => {
 it('keeps what was typed when it could not be stored', async () => {
   open();
   await text.fill('Loose plank');
-  const full = vi.spyOn(QueueDatabase.prototype, 'save').mockRejectedValue(new Error('Disk full'));
+  const error = new DOMException('No space left', 'QuotaExceededError');
+  const full = vi.spyOn(QueueDatabase.prototype, 'save').mockRejectedValue(error);
   await press('Send');
-  await expect.poll(toast).toBe('Disk full');
+  await expect.poll(toast).toBe(CommonTK.DeviceFullMessage);
   await expect.element(text).toHaveValue('Loose plank');
   full.mockRestore();
   await press('Send');
