@@ -191,10 +191,13 @@ it('is not asked for without a refresh token that can be read', async () => {
   expect(storage.token).toBeNull();
 });
 
-it('outlives the refusal of another service when nothing can take its place', async () => {
+it('outlives the refusal of a gateway or another service when nothing can take its place', async () => {
   const { client, storage } = await signIn();
   const { token } = storage;
   await storage.setRefreshToken(null);
+  const fetches = watchFetch(() => new Response('Starting', { status: 401 }));
+  await expect(read(client)).rejects.toMatchObject({ code: 401 });
+  fetches.stop();
   watchFetch(() => json({ message: 'Who?' }, 401));
   await expect(client.get('https://reports.example/charts', anyAnswer)).rejects.toMatchObject({ code: 401 });
   expect(storage.token).toBe(token);

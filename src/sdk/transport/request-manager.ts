@@ -2,6 +2,7 @@ import { checkResponse, getAnswer } from '../requests/response';
 import { lockManagerFactory } from '../auth/lock-manager-factory';
 import type { OAuthRequestWrapper } from '../auth/oauth-request-wrapper';
 import type { TokenStorage } from '../auth/token-storage';
+import { ErrorType } from '../errors/error-type';
 import { getKnRequestErrorByStatusCode, isAbortError } from '../errors/ensure-error';
 import { judgeFailure } from '../errors/judge-failure';
 import type { KnRequestError } from '../errors/kn-error';
@@ -90,8 +91,9 @@ export class RequestManager {
       // A numeric type makes an abort pass for an error of the family, so that nobody wraps it.
       if (isAbortError(error)) throw Object.assign(error, { type: DOMException.ABORT_ERR });
       if (!resend || !isTokenRefusal(error)) throw error;
-      // Where nothing can take the place of the token, asking for another ends the session.
-      if (isForeign && !(await this.tokens.getRefreshToken())) throw error;
+      // Where nothing can take the place of the token, asking for another ends the session: a matter for the platform.
+      const isItsWord = !isForeign && (error as KnRequestError).type === ErrorType.Unauthorized;
+      if (!isItsWord && !(await this.tokens.getRefreshToken())) throw error;
       if (!(await this.getAccessToken(token)) && !anonymous) throw error;
       return resend();
     }

@@ -100,7 +100,10 @@ export class StoredForms {
     this.deleting.update((others) => new Set([...others, ...ids]));
     try {
       const deleted = await Promise.all([...ids].map((id) => this.queue.delete(id)));
-      return forms.filter((_, index) => !deleted[index]);
+      const late = forms.filter((_, index) => !deleted[index]);
+      // The count of this window does not know yet.
+      if (late.length) this.queue.emitDeletion();
+      return late;
     } finally {
       this.deleting.update((all) => new Set([...all].filter((id) => !ids.has(id))));
     }
