@@ -20,9 +20,10 @@ it('leaves a definition to those who still wait for it, and asks anew once they 
   startCore();
   const content = TestBed.inject(VeldraContent);
   const asked: AbortSignal[] = [];
-  vi.spyOn(TestBed.inject(Client), 'get').mockImplementation((_url, { signal }) => {
-    asked.push(signal!);
-    return new Promise((_, reject) => signal!.addEventListener('abort', () => reject(signal!.reason)));
+  vi.spyOn(TestBed.inject(Client), 'get').mockImplementation((_url, options) => {
+    const signal = options!.signal!;
+    asked.push(signal);
+    return new Promise((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)));
   });
   const openAndLeave = async () => {
     const leaving = new AbortController();

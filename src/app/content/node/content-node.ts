@@ -100,7 +100,7 @@ export class ContentNode {
     this.failure.set(undefined);
     this.missing.set(undefined);
     try {
-      const screen = await this.latest.run(() => this.load());
+      const screen = await this.latest.run((signal) => this.load(signal));
       if (!screen) return void this.router.navigate(['..'], { relativeTo: this.activated });
       this.show(screen);
     } catch (error) {
@@ -144,7 +144,7 @@ export class ContentNode {
   }
 
   /** Nothing when the user has turned away from what the address asks. */
-  private async load(): Promise<ContentScreen | undefined> {
+  private async load(signal: AbortSignal): Promise<ContentScreen | undefined> {
     const { isHome } = this;
     if (isHome && !this.navigation.structure && (await this.structure.settle()) !== 'published') {
       throw new KnRequestError('', ErrorType.Connection);
@@ -163,6 +163,6 @@ export class ContentNode {
     const { type, ...options } = this.target;
     if (isHome && !this.factory.knows(type)) return { component: Home, inputs: {} };
     const ahead = this.route.data['opening'] as OpeningScreen | undefined;
-    return ahead?.take(this.target) ?? this.opener.load(type, options);
+    return ahead?.take(this.target, signal) ?? this.opener.load(type, { ...options, signal });
   }
 }

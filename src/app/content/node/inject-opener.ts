@@ -1,5 +1,4 @@
 import { DestroyRef, Injector, Provider, inject } from '@angular/core';
-import { LatestTask } from '@library/foundation/latest-task';
 import { ContentComponentFactory } from './content-component-factory';
 import { ContentOptions, ContentScreen, ContentTypeName } from './content-screen';
 
@@ -14,13 +13,12 @@ export function injectOpener() {
     inject(Injector),
     inject(DestroyRef),
   ];
-  const loading = new LatestTask(destroyRef);
   let end: () => void = () => undefined;
   destroyRef.onDestroy(() => end());
 
   return {
     load: (type: ContentTypeName | undefined, options: ContentOptions): Promise<ContentScreen> =>
-      loading.run((signal) => factory.create(type, { ...options, signal }, parent)),
+      factory.create(type, options, parent),
     /** With what the place itself knows better than the screen. */
     open(screen: ContentScreen, own: Provider[] = []): OpenScreen {
       end();

@@ -53,9 +53,9 @@ export class TableBlock {
 
   private readonly opening = resource({
     params: () => this.module(),
-    loader: async ({ params: module }) => {
+    loader: async ({ params: module, abortSignal: signal }) => {
       const { identifier } = module;
-      const screen = await this.opener.load(ContentType.Table, { identifier });
+      const screen = await this.opener.load(ContentType.Table, { identifier, signal });
       const { injector } = this.opener.open(screen, [{ provide: ModuleInfo, useValue: module }]);
       const { sourceType } = injector.get(TablePageConfig).table;
       if (sourceType !== (module.sourceType ?? sourceType)) throw new KnRequestError('', ErrorType.NotFound);
