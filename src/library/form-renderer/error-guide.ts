@@ -12,16 +12,18 @@ export class ErrorGuide {
   private readonly expanders = inject(ExpandersService);
   private readonly injector = inject(Injector);
 
-  /** Once the errors are drawn, also in a part that the user has closed. */
+  /** Once the errors are drawn, also in a part that the user has closed. Some have waited for the press to end. */
   showFirst(): void {
-    afterNextRender(() => this.goTo(findFirstError(this.page)), { injector: this.injector });
+    const lead = () => this.goTo(findFirstError(this.page));
+    setTimeout(() => afterNextRender(lead, { injector: this.injector }));
   }
 
   private goTo(error: Element | undefined): void {
     if (!error) return;
+    // By then the error may have gone: some hold up one press alone.
+    const place = error.closest<HTMLElement>(places)!;
     this.expanders.expandAround(error);
     const show = () => {
-      const place = error.closest<HTMLElement>(places)!;
       // The question stands in the upper third, with what came before it still in sight.
       aimAt(place, { room: innerHeight * 0.15 });
       focusAsGroup(place, error.textContent);

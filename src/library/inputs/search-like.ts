@@ -1,4 +1,5 @@
 import {
+  DestroyRef,
   Directive,
   EventEmitter,
   Input,
@@ -10,6 +11,7 @@ import {
   computed,
   contentChild,
   effect,
+  inject,
   input,
   linkedSignal,
   signal,
@@ -61,6 +63,7 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
   readonly listBoxTemplate = contentChild<TemplateRef<ListBoxContext>>('listBox');
   protected readonly keys = SharedTermsTK;
   private readonly text = injectText();
+  private readonly destroyRef = inject(DestroyRef);
 
   private readonly field = viewChild(SearchField);
   private readonly latestOptions = signal<readonly unknown[] | null | undefined>(undefined);
@@ -80,6 +83,7 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
 
   constructor() {
     super();
+    this.destroyRef.onDestroy(() => this.control.setUnreadable());
     afterNextRender(() => {
       this.search.listenTo(this.field()!.element);
       if (this.autofocus()) this.focus();
@@ -126,14 +130,25 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
     if (this.focused()) this.ask(text);
   }
 
-  left(): void {
-    this.field()?.progress.complete();
+  /** Whoever presses "Send" on the way out hears of it first: the form would be gone, and the note with it. */
+  leaving(): void {
+    const text = this.unpicked;
+    this.control.setUnreadable(text ? this.text(CommonTK.SearchNothingChosenMessage, { text }) : undefined);
   }
 
-  /** For a text that goes with the focus. */
-  protected sayNothingChosen(): void {
-    const text = this.search.text.value?.trim();
+  left(): void {
+    this.field()?.progress.complete();
+    const text = this.unpicked;
     if (text) this.say(CommonTK.SearchNothingChosenMessage, { text });
+    // Once the form that was held up has led to it.
+    const forgive = () => this.control.setUnreadable();
+    const { destroyRef, injector } = this;
+    onceLetGo(() => destroyRef.destroyed || afterNextRender(forgive, { injector }));
+  }
+
+  /** A text that goes with the focus. */
+  protected get unpicked(): string | undefined {
+    return undefined;
   }
 
   /** A line that comes moves what is under the pointer. */

@@ -73,6 +73,18 @@ it.each([
   await expect.poll(answer).toEqual(oak);
 });
 
+it('holds an action up once to say that a typed text was not picked', async () => {
+  const settings = { dataLoaderFactory: { create: () => ({ search: async () => [oak] }) as never } };
+  const { page: host } = await showForm([tree], { settings });
+  await userEvent.type(box, 'As');
+  await press('Send');
+  await expect.element(page.getByText(CommonTK.SearchNothingChosenMessage).first()).toBeVisible();
+  expect(host.submissions).toEqual([]);
+  await expect.poll(() => host.form().rootControl.valid).toBe(true);
+  await press('Send');
+  expect(host.submissions).toHaveLength(1);
+});
+
 it.each([
   ['the only record', [ash], ash],
   ['one of several', [ash, oak], oak],

@@ -50,7 +50,6 @@ export class Autocomplete extends SearchLike<unknown> {
   override left(): void {
     super.left();
     this.control.markAsTouched();
-    if (this.hasOwnText) this.sayNothingChosen();
   }
 
   delete(): void {
@@ -64,6 +63,10 @@ export class Autocomplete extends SearchLike<unknown> {
     this.hasPicked.set(true);
     this.choose(option);
     this.show(option);
+  }
+
+  protected override get unpicked(): string | undefined {
+    return this.hasOwnText ? this.search.text.value?.trim() : undefined;
   }
 
   /** It is not the name of the value. */

@@ -64,9 +64,9 @@ export class Chips extends SearchLike<Items> {
   }
 
   /** A free text needs no pick. */
-  leaving(): void {
+  override leaving(): void {
     const { value } = this.search.text;
-    if (!this.allowCustom() || !value?.trim()) return;
+    if (!this.allowCustom() || !value?.trim()) return super.leaving();
     this.clearText();
     const option = this.options?.find((one) => this.nameOf(one) === value) ?? value;
     const isNew = this.allowDuplicates() || !this.items().includes(this.toItem(option));
@@ -76,8 +76,11 @@ export class Chips extends SearchLike<Items> {
   override left(): void {
     super.left();
     this.control.markAsTouched();
-    this.sayNothingChosen();
     this.clearText();
+  }
+
+  protected override get unpicked(): string | undefined {
+    return this.search.text.value?.trim();
   }
 
   protected get hasText(): boolean {
