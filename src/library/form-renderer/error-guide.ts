@@ -1,4 +1,4 @@
-import { ElementRef, Injector, Service, afterNextRender, inject } from '@angular/core';
+import { DestroyRef, ElementRef, Injector, Service, afterNextRender, inject } from '@angular/core';
 import { KeyboardKey } from '@library/foundation/keyboard-key';
 import { aimAt } from '@library/kit/panel/aim-at';
 import { ExpandersService } from '@library/kit/expander/expanders-service';
@@ -11,11 +11,13 @@ export class ErrorGuide {
   private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly expanders = inject(ExpandersService);
   private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
 
   /** Once the errors are drawn, also in a part that the user has closed. Some have waited for the press to end. */
   showFirst(): void {
+    const { destroyRef, injector } = this;
     const lead = () => this.goTo(findFirstError(this.page));
-    setTimeout(() => afterNextRender(lead, { injector: this.injector }));
+    setTimeout(() => destroyRef.destroyed || afterNextRender(lead, { injector }));
   }
 
   private goTo(error: Element | undefined): void {

@@ -20,10 +20,11 @@ export abstract class FieldInput extends FieldView<KnControl> {
     input.valueChange?.subscribe((value) => this.contentChange?.emit(value));
   }
 
-  /** What was scanned counts as typed. */
+  /** What was scanned counts as typed, also when the input has gone meanwhile, which would report it. */
   protected answer(value: unknown): void {
     this.control.markAsDirty();
     this.control.setValue(value);
+    this.node.answer.give(value);
   }
 }
 

@@ -139,7 +139,8 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
   left(): void {
     this.field()?.progress.complete();
     const text = this.unpicked;
-    if (text) this.say(CommonTK.SearchNothingChosenMessage, { text });
+    if (!text) return this.control.setUnreadable();
+    this.say(CommonTK.SearchNothingChosenMessage, { text });
     // Once the form that was held up has led to it.
     const forgive = () => this.control.setUnreadable();
     const { destroyRef, injector } = this;

@@ -49,11 +49,20 @@ export class ComputedUnit {
    * Actions wait for it: the value may be part of what they store. A unit belongs to the value that named it: when
    * another takes its place and can't be found, the field is empty.
    */
-  async find(value: unknown, take: Write): Promise<void> {
+  find(value: unknown, take: Write): Promise<void> {
+    return this.formService.hold(this.lookUp(value, take));
+  }
+
+  /** Whether the field holds the unit that the value names. */
+  isNamedBy(value: unknown): boolean {
+    const [named, held] = [value, this.node.answer.content].map(HierarchyFunctions.toHierarchyUnitsIds);
+    return `${named}` === `${held}`;
+  }
+
+  private async lookUp(value: unknown, take: Write): Promise<void> {
     const resume = this.queue.later();
     const write: Write = (unit) => resume(() => take(unit));
     const prefill = new HierarchyPrefillController(this.units, this.node.original.hierarchyConfig?.ceiling);
-    const token = this.formService.registerInProgress();
     this.retry = undefined;
     try {
       const found = await this.lookup.run(() =>
@@ -68,15 +77,7 @@ export class ComputedUnit {
       if (this.node.answer.content != null) return;
       const message = this.translate.instant(CommonTK.HierarchySelectorLoadErrorMessage);
       this.warning?.create(new KnError(message, ensureKnError(error).type));
-    } finally {
-      this.formService.deregisterInProgress(token);
     }
-  }
-
-  /** Whether the field holds the unit that the value names. */
-  isNamedBy(value: unknown): boolean {
-    const [named, held] = [value, this.node.answer.content].map(HierarchyFunctions.toHierarchyUnitsIds);
-    return `${named}` === `${held}`;
   }
 
   private take({ units, ancestor }: UnitsAndCommonAncestor, write: Write): void {

@@ -92,16 +92,13 @@ export class FieldAutofillManager {
     const { dataSource } = this;
     if (!dataSource) return;
     const resume = this.queue.later();
-    const token = this.formService.registerInProgress();
+    const search = this.lookups.run(async () =>
+      isIdentifier(identifier) ? dataSource.getValue(`${identifier}`) : null,
+    );
     try {
-      const seed = await this.lookups.run(async () =>
-        isIdentifier(identifier) ? dataSource.getValue(`${identifier}`) : null,
-      );
-      resume(() => this.take(seed));
+      await this.formService.hold(search.then((seed) => resume(() => this.take(seed))));
     } catch (error) {
       if (!isAbortError(error)) console.error('FormFieldService.autofillViaDataSource error', error);
-    } finally {
-      this.formService.deregisterInProgress(token);
     }
   }
 

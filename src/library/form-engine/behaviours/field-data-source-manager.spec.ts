@@ -58,7 +58,7 @@ describe('The data source of a field', () => {
   it('finds nothing, and says so, for a field that has none', async () => {
     const warn = vi.spyOn(console, 'warn').mockReturnValue();
     const form = await Scenario.openSection([{ type: Text, identifier: 'name' }]);
-    expect(await form.field('name').rules!.findAllBy('x')).toEqual([]);
+    expect(await form.field('name').rules!.search('x')).toEqual([]);
     expect(warn).toHaveBeenCalledWith('Data Source not setup for field: name');
   });
 });

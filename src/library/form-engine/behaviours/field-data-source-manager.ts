@@ -22,6 +22,8 @@ export class FieldDataSourceManager {
   private readonly translate = inject(TranslateService);
   private readonly dataLoader?: DataLoader;
   private readonly searches = new LatestTask();
+  /** A press on the field asks for its list, and the code is still looked up. */
+  private readonly scans = new LatestTask();
   private readonly optionLoads = new LatestTask();
 
   /** Needs an injection context, whose end cancels what is still running. */
@@ -70,14 +72,14 @@ export class FieldDataSourceManager {
     scope?: Scope,
     extraFilter?: AstNode,
   ): Promise<DataSeed[] | undefined> {
-    return this.find((dataLoader, signal) =>
+    return this.find(this.searches, (dataLoader, signal) =>
       dataLoader.search(query, this.context(context), this.scope(scope), signal, extraFilter),
     );
   }
 
   /** Nothing when it fails, as a search. */
   findAllBy(query: string, context?: object, scope?: Scope): Promise<DataSeed[] | undefined> {
-    return this.find((dataLoader, signal) =>
+    return this.find(this.scans, (dataLoader, signal) =>
       dataLoader.findAllBy(query, this.context(context), this.scope(scope), signal),
     );
   }
@@ -95,12 +97,13 @@ export class FieldDataSourceManager {
   }
 
   private async find(
+    tasks: LatestTask,
     run: (dataLoader: DataLoader, signal: AbortSignal) => Promise<DataSeed[]>,
   ): Promise<DataSeed[] | undefined> {
     const { dataLoader } = this;
     if (!dataLoader) return [];
     try {
-      const results = await this.searches.run((signal) => run(dataLoader, signal));
+      const results = await tasks.run((signal) => run(dataLoader, signal));
       this.warning.destroy();
       return results;
     } catch (error) {

@@ -1,5 +1,5 @@
 import { Injector, OnDestroy, Service, inject, runInInjectionContext } from '@angular/core';
-import { AstNode, DataSeed, FieldType, isDataSeed, isNumber, withPatience } from '@sdk';
+import { AstNode, DataSeed, FieldType, isAbortError, isDataSeed, isNumber, withPatience } from '@sdk';
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { LinkedControl } from '@library/controls/linked-control';
 import { SourceConfig } from '@library/data/sources/source-config';
@@ -129,9 +129,15 @@ export class FormFieldService implements RuledField, OnDestroy {
     return this.getDataSource()?.search(query, context, scope, extraFilter) ?? [];
   }
 
-  /** Nothing when it fails, as a search. */
-  async findAllBy(query: string, context?: object, scope?: Scope): Promise<DataSeed[] | undefined> {
-    return this.getDataSource()?.findAllBy(query, context, scope) ?? [];
+  /** Hands on what a scanned code finds: nothing when it fails, as a search. */
+  async scan(code: string, take: (found?: DataSeed[]) => unknown, context?: object): Promise<void> {
+    const search = this.getDataSource()?.findAllBy(code, context);
+    try {
+      await this.node.answer.later(search ?? Promise.resolve([]), take);
+    } catch (error) {
+      // Another code was scanned since, or the form has gone.
+      if (!isAbortError(error)) throw error;
+    }
   }
 
   /** Also starts the load again after it failed. */
@@ -152,9 +158,8 @@ export class FormFieldService implements RuledField, OnDestroy {
   private async holdActions(load: Promise<unknown>): Promise<void> {
     const { giver, follows } = this.node.answer.origin ?? {};
     if (giver !== 'onlyOption' || !follows) return;
-    const token = this.formService.registerInProgress();
-    await withPatience(() => load, { patience: actionPatience }).catch(() => this.write(null));
-    this.formService.deregisterInProgress(token);
+    const limits = { patience: actionPatience };
+    await this.formService.hold(withPatience(() => load, limits).catch(() => this.write(null)));
   }
 
   private get takesOptions(): boolean {

@@ -1,4 +1,5 @@
 import { Signal, WritableSignal, signal } from '@angular/core';
+import { LatestTask } from '@library/foundation/latest-task';
 import { PatternUtil } from '@library/foundation/records/pattern-util';
 import { KnControl } from '@library/controls/kn-control';
 import { RuntimeField, RuntimeVariation } from '@library/data/runtime-definition';
@@ -7,6 +8,7 @@ import { Scope } from '../scope/scope';
 import { Answer, Origin } from './answer';
 import { Answers } from './answers';
 import type { FieldNode } from './field-node';
+import { LateAnswers } from './late-answers';
 
 const patternUtil = new PatternUtil();
 /** Null and absent are the same to a form. */
@@ -23,6 +25,7 @@ export class FieldAnswer {
   /** What the field shows. Without a name in the definition, the answer stands nowhere else. */
   private latest: unknown;
   private valueSignal?: WritableSignal<unknown>;
+  private coming?: LatestTask;
 
   constructor(
     private readonly node: FieldNode,
@@ -81,6 +84,7 @@ export class FieldAnswer {
   }
 
   end(): void {
+    this.coming?.cancel();
     this.known.holders.delete(this.node);
   }
 
@@ -101,6 +105,24 @@ export class FieldAnswer {
     if (!isLeftOut) this.store(value, origin);
     else if (!ValidatorFunctions.isEmpty(value)) this.keep(value, origin);
     return !isLeftOut;
+  }
+
+  /**
+   * Takes an answer that is on its way. Actions wait for it, though not for ever. Only the newest counts, and what the
+   * user has answered himself meanwhile stays; an item more takes nothing's place.
+   */
+  async later<T>(coming: Promise<T>, take: (found: T) => unknown): Promise<void> {
+    const { content, node } = this;
+    const lateAnswers = node.place?.injector.get(LateAnswers);
+    this.coming ??= new LatestTask(null);
+    const arrival = this.coming
+      .run(() => coming)
+      .then((found) => {
+        if (node.items || areSame(content, this.content)) take(found);
+        else lateAnswers?.tellOf(node);
+      });
+    void lateAnswers?.expect(node, arrival);
+    return arrival;
   }
 
   /** Takes what a rule gives; false when nothing changes. */

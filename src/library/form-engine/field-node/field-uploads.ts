@@ -1,5 +1,6 @@
 import { Injector } from '@angular/core';
 import { FileData } from '@sdk';
+import { filter, firstValueFrom } from 'rxjs';
 import { KnControl } from '@library/controls/kn-control';
 import { FileUploads } from '@library/inputs/media-list/file-uploads';
 import { UploadFailures } from '@library/inputs/media-list/upload-failures';
@@ -10,7 +11,7 @@ import type { FieldNode } from './field-node';
 /** Those of a form, which takes no action until all have arrived, whether anything shows the field meanwhile or not. */
 export class FieldUploads extends FileUploads {
   private readonly formService: FormService;
-  private token?: string;
+  private isUnderWay = false;
 
   constructor(
     private readonly node: FieldNode,
@@ -22,10 +23,7 @@ export class FieldUploads extends FileUploads {
       injector.get(UploadFailures),
     );
     this.formService = injector.get(FormService);
-    this.steps.subscribe({
-      next: () => this.holdUp(!this.areCompleted),
-      complete: () => this.holdUp(false),
-    });
+    this.steps.subscribe(() => this.follow());
   }
 
   protected override store(files: FileData[] | null): void {
@@ -34,12 +32,11 @@ export class FieldUploads extends FileUploads {
     this.node.answer.give(files ?? undefined);
   }
 
-  private holdUp(isBusy: boolean): void {
-    if (isBusy) {
-      this.token ??= this.formService.registerInProgress();
-    } else if (this.token) {
-      this.formService.deregisterInProgress(this.token);
-      this.token = undefined;
-    }
+  private follow(): void {
+    const isUnderWay = !this.areCompleted;
+    if (isUnderWay === this.isUnderWay) return;
+    this.isUnderWay = isUnderWay;
+    const end = this.steps.pipe(filter(() => this.areCompleted));
+    if (isUnderWay) void this.formService.hold(firstValueFrom(end, { defaultValue: undefined }));
   }
 }

@@ -1,6 +1,7 @@
 import { Type } from '@angular/core';
 import { SettlingQueue } from '../behaviours/settling-queue';
 import { DrawingQueue } from '../drawing/drawing-queue';
+import { LateAnswers } from '../field-node/late-answers';
 import { FormRevisionService } from '../revisions/form-revision-service';
 import { FormValidators } from '../scope/form-validators';
 import { ScopeManager } from '../scope/scope-manager';
@@ -18,4 +19,5 @@ export const FormServiceProviders: Type<unknown>[] = [
   FormRevisionService,
   SettlingQueue,
   DrawingQueue,
+  LateAnswers,
 ];

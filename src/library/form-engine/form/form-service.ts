@@ -83,6 +83,16 @@ export class FormService {
     return true;
   }
 
+  /** Actions wait for the end of the work, whatever comes of it. */
+  async hold<T>(work: Promise<T>): Promise<T> {
+    const token = this.registerInProgress();
+    try {
+      return await work;
+    } finally {
+      this.deregisterInProgress(token);
+    }
+  }
+
   /** Gives the token that ends the registration. */
   registerInProgress(): string {
     const token = crypto.randomUUID();

@@ -14,7 +14,6 @@ import { ValueChangeListener } from '@library/controls/value-change-listener';
 import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { Icon } from '@library/kit/icon/icon';
-import { LatestTask } from '@library/foundation/latest-task';
 import { LocationProviderType } from '@library/foundation/location/location-provider-type';
 import { DataSearch } from '@library/data/data-search';
 import { AddressAutocomplete } from '@library/inputs/address-autocomplete/address-autocomplete';
@@ -51,7 +50,6 @@ export class AddressInput extends PartsInput {
   protected readonly suggestions = new DataSearch(async (text) => this.location.search?.(text));
 
   private readonly contextProvider = inject(ContextProvider);
-  private readonly geocoding = new LatestTask();
 
   protected position = () => this.answers()['map'] as GeoLocation | undefined;
   protected textOf = ({ key }: Part) => this.answers()[key] as string | undefined;
@@ -75,10 +73,9 @@ export class AddressInput extends PartsInput {
   protected async findAddress(): Promise<void> {
     const position = this.position();
     if (!position) return this.say(InputTK.AddressInputErrorNoMarkerPosition);
-    const found = await this.geocoding
-      .run(async () => this.location.findAddress?.(position))
-      .catch(() => null);
-    if (found) this.fill({ ...this.toRecord(this.answers()), ...found });
+    const find = async () => this.location.findAddress?.(position);
+    const take = (found?: Address) => found && this.fill({ ...this.toRecord(this.answers()), ...found });
+    await this.node.answer.later(find(), take).catch(() => null);
   }
 
   protected override split(content: unknown): Answers {
@@ -121,9 +118,9 @@ export class AddressInput extends PartsInput {
   private async geocode(text: string, former?: Address): Promise<void> {
     const { region = 'AU' } = this.contextProvider.get();
     try {
-      const found =
-        text && (await this.geocoding.run(async () => this.location.findLocation?.(text, region)));
-      if (found) this.fill({ ...former, ...found });
+      const find = async () => this.location.findLocation?.(text, region);
+      const take = (found?: Address) => found && this.fill({ ...former, ...found });
+      if (text) await this.node.answer.later(find(), take);
     } catch (error) {
       if (!isAbortError(error)) this.toasts.error(ensureError(error).message);
       return;

@@ -31,6 +31,7 @@ import { DrawingQueue } from '@library/form-engine/drawing/drawing-queue';
 import { leadTo } from '@library/form-engine/drawing/lead-to';
 import { notePlace } from '@library/form-engine/drawing/note-place';
 import { Answers } from '@library/form-engine/field-node/answers';
+import { LateAnswers } from '@library/form-engine/field-node/late-answers';
 import { FormComponentRegistry } from '@library/form-engine/form/form-component-registries';
 import { FormConfiguration, FormService } from '@library/form-engine/form/form-service';
 import { FormServiceProviders } from '@library/form-engine/form/form-service-providers';
@@ -79,6 +80,7 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
   readonly workflow = inject(WorkflowService);
   private readonly formService = inject(FormService);
   private readonly scopeManager = inject(ScopeManager);
+  private readonly lateAnswers = inject(LateAnswers);
   private readonly navigation = inject(NavigationService);
   private readonly drawing = inject(DrawingQueue);
   private readonly formDebugger = inject(FormDebugger, { optional: true });
@@ -260,6 +262,7 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
       if (this.submitted() === live) this.submitted.set(undefined);
     };
     this.submitted.set(live);
+    this.lateAnswers.leaveBehind();
     const { record: data, answers } = action
       ? await completeAction(this.injector, this.definition, answered, action)
       : { record: answered, answers: this.scopeManager.answers };

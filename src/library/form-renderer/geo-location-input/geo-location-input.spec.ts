@@ -1,7 +1,10 @@
+import { TestBed } from '@angular/core/testing';
 import { Field, FieldType } from '@sdk';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { LocationProviderType } from '@library/foundation/location/location-provider-type';
 import { provideDrawnMaps } from '@library/foundation/location/testing/drawn-maps';
+import { ToastService } from '@library/kit/toast/toast.service';
 import { page, userEvent } from 'vitest/browser';
 import { press } from '../testing/fill-in';
 import { showForm } from '../testing/show-form';
@@ -77,6 +80,39 @@ it('takes the position of the device, and keeps what was typed when there is non
   await press('action_geolocate');
   await press('action_clear');
   expect(answer()).toEqual({ lat: 0, lng: 0 });
+});
+
+describe('while the device looks for its place', () => {
+  const send = page.getByRole('button', { name: 'Send' });
+
+  it('actions wait, and what the user answers himself stays', async () => {
+    const finds: ((place: typeof here) => void)[] = [];
+    const { host, answer } = await show(position(), [device(() => new Promise((find) => finds.push(find)))]);
+    await press('action_geolocate');
+    await expect.element(send).toBeDisabled();
+    await latitude.fill('7');
+    await longitude.fill('8');
+    finds[0](here);
+    await expect.element(send).toBeEnabled();
+    expect(answer()).toEqual({ lat: 7, lng: 8 });
+    await press('action_geolocate');
+    finds[1](here);
+    await press('Send');
+    expect(host.submissions[0].data['position']).toEqual(here);
+  });
+
+  it('actions wait for ten seconds at most, and then say what they go without', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+    onTestFinished(() => void vi.useRealTimers());
+    const { host } = await show(position(), [device(() => new Promise(() => undefined))]);
+    const warning = vi.spyOn(TestBed.inject(ToastService), 'warning');
+    await press('action_geolocate');
+    await expect.element(send).toBeDisabled();
+    await vi.advanceTimersByTimeAsync(10_000);
+    await press('Send');
+    expect(host.submissions).toHaveLength(1);
+    expect(warning).toHaveBeenCalledWith(CommonTK.LateAnswerMessage);
+  });
 });
 
 it('keeps map and coordinates in step', async () => {

@@ -99,6 +99,20 @@ it.each([
   expect(note.elements()).toHaveLength(found.length ? 0 : 1);
 });
 
+it('still looks a scanned code up when the field is pressed meanwhile', async () => {
+  const { promise, resolve } = Promise.withResolvers<DataSeed[]>();
+  const answer = await show({ findAllBy: () => promise, search: async () => [ash] });
+  await press('scan_barcode_label');
+  await userEvent.keyboard('T{Enter}');
+  await box.click();
+  await expect.element(page.getByRole('option', { name: 'Ash' })).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'Send' })).toBeDisabled();
+  resolve([oak]);
+  await expect.poll(answer).toEqual(oak);
+  await userEvent.keyboard('{Tab}');
+  await expect.element(box).toHaveValue('Oak');
+});
+
 it('looks a scanned code up again after a failure', async () => {
   const findAllBy = vi.fn<() => Promise<DataSeed[]>>().mockRejectedValueOnce(new Error('No answer'));
   const answer = await show({ findAllBy: findAllBy.mockImplementation(async () => [oak]) }, { tree: ash });

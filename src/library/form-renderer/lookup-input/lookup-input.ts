@@ -70,7 +70,7 @@ export class LookupInput extends FieldInput implements OnInit {
   private readonly input = viewChild(Autocomplete);
 
   protected readonly minSearchLength = this.settings.dataSourceMinSearchLength ?? 0;
-  /** Scanned, and not looked up yet. */
+  /** Scanned, and could not be looked up. */
   private code?: string;
   protected readonly seeds = new DataSearch((text) => {
     this.code = undefined;
@@ -107,13 +107,13 @@ export class LookupInput extends FieldInput implements OnInit {
     return found;
   }
 
-  protected async scan(code: string): Promise<void> {
-    this.code = code;
-    const found = await this.rules.findAllBy(code);
-    if (!found) return;
-    this.code = undefined;
-    if (!found.length) this.input()!.say(CommonTK.ScanNothingFoundMessage, { code });
-    const seed = await this.chooser.choose(found, this.field);
-    if (seed) this.answer(seed);
+  protected scan(code: string): Promise<void> {
+    return this.rules.scan(code, async (found) => {
+      this.code = found ? undefined : code;
+      if (!found) return;
+      if (!found.length) this.input()!.say(CommonTK.ScanNothingFoundMessage, { code });
+      const seed = await this.chooser.choose(found, this.field);
+      if (seed) this.answer(seed);
+    });
   }
 }

@@ -2,7 +2,6 @@ import { AfterViewInit, Directive, OnInit, inject, linkedSignal, signal } from '
 import { GeoLocation, ensureError, isAbortError, isGeoLocation, isNumber } from '@sdk';
 import { KnControl } from '@library/controls/kn-control';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { LatestTask } from '@library/foundation/latest-task';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { PatternUtil } from '@library/foundation/records/pattern-util';
 import { ToastService } from '@library/kit/toast/toast.service';
@@ -52,7 +51,6 @@ export abstract class PartsInput extends FieldContainer implements OnInit, After
   protected readonly toasts = inject(ToastService);
   protected readonly text = injectText();
   private readonly workflow = inject(WorkflowService);
-  private readonly lookup = new LatestTask();
 
   protected abstract readonly name: string;
   /** In the order in which they are shown. */
@@ -101,8 +99,7 @@ export abstract class PartsInput extends FieldContainer implements OnInit, After
   async locate(isWanted = () => true): Promise<void> {
     this.isLocating.set(true);
     try {
-      const found = await this.lookup.run(() => this.findDevice());
-      if (isWanted()) this.fill(found);
+      await this.node.answer.later(this.findDevice(), (found) => isWanted() && this.fill(found));
     } catch (error) {
       if (isAbortError(error)) return;
       if (this.parts.length) this.toasts.error(ensureError(error).message);

@@ -239,4 +239,5 @@ export const CommonTK = {
   TextCutMessage: 'text_cut_message',
   SearchNothingChosenMessage: 'search_nothing_chosen_message',
   ScanNothingFoundMessage: 'scan_nothing_found_message',
+  LateAnswerMessage: 'late_answer_message',
 } as const;

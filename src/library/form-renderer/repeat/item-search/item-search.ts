@@ -49,7 +49,7 @@ export class ItemSearch {
 
   protected readonly keys = CommonTK;
   protected readonly minSearchLength = inject(FormSettings).dataSourceMinSearchLength ?? 0;
-  /** Scanned, and not looked up yet. */
+  /** Scanned, and could not be looked up. */
   private code?: string;
   protected readonly seeds = new DataSearch(async (text) => {
     this.code = undefined;
@@ -66,14 +66,15 @@ export class ItemSearch {
     if (isDataSeed(option)) this.picked.emit(option);
   }
 
-  protected async scan(code: string): Promise<void> {
-    this.code = code;
-    const found = await this.rules.findAllBy(code, this.context);
-    if (!found) return;
-    this.code = undefined;
-    if (!found.length) this.input().say(CommonTK.ScanNothingFoundMessage, { code });
-    const seed = await this.chooser.choose(this.withoutDuplicates(found), this.field());
-    if (seed) this.picked.emit(seed);
+  protected scan(code: string): Promise<void> {
+    const take = async (found?: DataSeed[]) => {
+      this.code = found ? undefined : code;
+      if (!found) return;
+      if (!found.length) this.input().say(CommonTK.ScanNothingFoundMessage, { code });
+      const seed = await this.chooser.choose(this.withoutDuplicates(found), this.field());
+      if (seed) this.picked.emit(seed);
+    };
+    return this.rules.scan(code, take, this.context);
   }
 
   private get context(): object {

@@ -9,6 +9,7 @@ import { RuntimeField } from '@library/data/runtime-definition';
 import { SettlingQueue } from '@library/form-engine/behaviours/settling-queue';
 import { DrawingQueue } from '@library/form-engine/drawing/drawing-queue';
 import { Answers } from '@library/form-engine/field-node/answers';
+import { LateAnswers } from '@library/form-engine/field-node/late-answers';
 import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
 import { FormService } from '@library/form-engine/form/form-service';
 import { Scope } from '@library/form-engine/scope/scope';
@@ -45,6 +46,7 @@ export class RepeatItemModal extends EditorModal<RepeatItemModalData, Scope> imp
   private readonly errorGuide = inject(ErrorGuide);
   private readonly formService = inject(FormService);
   private readonly scopeManager = inject(ScopeManager);
+  private readonly lateAnswers = inject(LateAnswers);
   private readonly workflow = inject(WorkflowService);
 
   protected readonly keys = SharedTermsTK;
@@ -81,8 +83,9 @@ export class RepeatItemModal extends EditorModal<RepeatItemModalData, Scope> imp
   protected confirm(): void {
     this.drawing.finish();
     this.queue.settle();
-    if (this.isValid()) this.runtime.close(this.item.record);
-    else this.errorGuide.showFirst();
+    if (!this.isValid()) return this.errorGuide.showFirst();
+    this.lateAnswers.leaveBehind(({ control }) => control?.root === this.item.control);
+    this.runtime.close(this.item.record);
   }
 
   /** Required answers may wait as long as some action does without them. */
