@@ -9,6 +9,16 @@ import { FieldView } from '@library/form-engine/field-host/field-view';
   selector: 'kn-field-description',
   imports: [DataDisplayList],
   template: `<kn-data-display-list class="large" [items]="items()" />`,
+  // The options that were not chosen stand on paper alone: an arrow beside an answer looks as if one could change it.
+  styles: `
+    :host ::ng-deep kn-data-display-options kn-expander-button {
+      display: none;
+    }
+
+    :host ::ng-deep kn-data-display-options .header {
+      margin-block: 0;
+    }
+  `,
 })
 export class FieldDescription extends FieldView {
   private readonly descriptions = inject(FieldDescriptionServiceProvider);

@@ -1,4 +1,4 @@
-import { Definition, Field, FieldType, FormStyle } from '@sdk';
+import { Definition, Field, FieldTemplate, FieldType, FormStyle } from '@sdk';
 import { page } from 'vitest/browser';
 import { ThemeProvider } from '@library/kit/theme/theme-provider';
 import { showForm } from '../testing/show-form';
@@ -30,6 +30,28 @@ const twoStages = (first: Partial<Field> = {}): Definition => ({
 const sent = () => ({ task: 'Dig', _state: 'Sent', _history: [{ state: 'Start', action: 'Send' }] });
 const withStyle = (formStyle: FormStyle) => [{ provide: ThemeProvider, useValue: { theme: { formStyle } } }];
 
+it('the list beside a long form reaches its last part, and follows the user', async () => {
+  onTestFinished(() => page.viewport(414, 896));
+  await page.viewport(1100, 520);
+  const parts = Array.from({ length: 30 }, (_, index) => text(`Answer ${index}`));
+  const fields = parts.map((part, index) => ({
+    type: FieldType.Group,
+    label: `Part ${index}`,
+    fields: [part],
+  }));
+  await showForm(twoStages({ fields }));
+  const entries = () => [...document.querySelectorAll('kn-nav button')];
+  await expect.poll(() => entries().length).toBeGreaterThan(30);
+  const isSeen = (entry: Element) => {
+    const { left, top, height } = entry.getBoundingClientRect();
+    return document.elementFromPoint(left + 5, top + height / 2) === entry;
+  };
+  const last = entries().find(({ textContent }) => textContent.trim() === 'Part 29') as HTMLElement;
+  expect(isSeen(last)).toBe(false);
+  last.click();
+  await expect.poll(() => isSeen(last)).toBe(true);
+});
+
 describe('A section', () => {
   const field = (name: string) => page.getByRole('textbox', { name });
   const button = (name: string) => page.getByRole('button', { name });
@@ -40,6 +62,27 @@ describe('A section', () => {
     await expect.element(page.getByRole('definition').filter({ hasText: 'Dig' })).toBeVisible();
     await expect.element(field('task')).not.toBeInTheDocument();
     await expect.element(field('verdict')).toBeEnabled();
+  });
+
+  it('that is left offers nothing to answer, and marks nothing as required', async () => {
+    const options = [
+      { identifier: 'a', name: 'Sand' },
+      { identifier: 'b', name: 'Clay' },
+    ];
+    const kind = { type: FieldType.Choice, identifier: 'ground', label: 'Ground', options };
+    const helpers = {
+      type: FieldType.Repeat,
+      identifier: 'helpers',
+      template: FieldTemplate.HorizontalTableMobile,
+    };
+    const fields = [kind, { ...helpers, fields: [{ ...text('Name'), isRequired: true }] }];
+    const record = { ...sent(), ground: 'b', helpers: [{ _id: '1', Name: 'Ann' }] };
+    const visit = twoStages({ fields });
+    await showForm({ ...visit, settings: { requiredSuffix: '*' } }, { record, roles: ['Boss'] });
+    const answer = page.getByRole('definition').filter({ hasText: 'Clay' });
+    await expect.element(answer).toBeVisible();
+    await expect.element(answer.getByRole('button')).not.toBeInTheDocument();
+    await expect.element(page.getByRole('columnheader', { name: 'Name', exact: true })).toBeVisible();
   });
 
   it('that is left keeps its fields, disabled, in the full style', async () => {

@@ -39,19 +39,38 @@ it('a word that is longer than its button breaks', async () => {
   }
 });
 
+async function prefer(name: string, value: string): Promise<void> {
+  const emulate = (value: string) =>
+    cdp().send('Emulation.setEmulatedMedia', { features: [{ name, value }] });
+  await emulate(value);
+  onTestFinished(async () => void (await emulate('')));
+}
+
 it("symbols take the user's own colours", async () => {
   const host = await show();
   const { fill, color } = getComputedStyle(host.querySelector('kn-icon')!);
   expect(fill).not.toBe(color);
-  const emulate = (value: string) =>
-    cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'forced-colors', value }] });
-  await emulate('active');
-  try {
-    // Of the text beside them, which the browser paints in the user's.
-    expect(getComputedStyle(host.querySelector('kn-icon')!).fill).toBe(color);
-  } finally {
-    await emulate('none');
-  }
+  await prefer('forced-colors', 'active');
+  // Of the text beside them, which the browser paints in the user's.
+  expect(getComputedStyle(host.querySelector('kn-icon')!).fill).toBe(color);
+});
+
+it("what is chosen stands out in the user's own colours", async () => {
+  const host = await show();
+  const [chosen, other] = host.querySelectorAll('.kn-button');
+  chosen.classList.add('kn-chosen');
+  await prefer('forced-colors', 'active');
+  // As the browser paints it, not as a style sheet wishes.
+  const painted = (element: Element) => getComputedStyle(element).backgroundColor;
+  expect(painted(chosen)).not.toBe(painted(other));
+  expect(getComputedStyle(chosen).forcedColorAdjust).toBe('none');
+});
+
+it('what moves for ever stands still for who asks for less motion', async () => {
+  const host = await show();
+  host.style.animation = 'turn 1s infinite';
+  await prefer('prefers-reduced-motion', 'reduce');
+  expect(getComputedStyle(host).animationIterationCount).toBe('1');
 });
 
 it('paper shows what no screen had reached yet, and nothing of what lies beneath a record', async () => {

@@ -106,6 +106,22 @@ it.each([
   await expect.poll(() => isInReach(last)).toBe(true);
 });
 
+it('messages that stay leave more than half of a turned phone to the page, with the newest in sight', async () => {
+  await page.viewport(844, 390);
+  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  TestBed.createComponent(LowerEdge);
+  const toasts = TestBed.inject(ToastService);
+  const names = ['First', 'Second', 'Third', 'Fourth'];
+  for (const name of names) toasts.error(name);
+  const box = (name: string) => page.getByText(name).element().closest('.toast')!.getBoundingClientRect();
+  await expect.element(page.getByText('Fourth')).toBeVisible();
+  await expect.poll(() => find('Save').getBoundingClientRect().bottom).toBeGreaterThan(390 * 0.6);
+  expect(box('Fourth').bottom).toBeLessThan(390);
+  expect(box('Fourth').top).toBeGreaterThan(find('Save').getBoundingClientRect().bottom);
+  page.getByText('First').element().scrollIntoView();
+  expect(isInReach(page.getByText('First').element())).toBe(true);
+});
+
 it('a message gives way to the last button of a drawer that opens beneath it', async () => {
   await page.viewport(390, 700);
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });

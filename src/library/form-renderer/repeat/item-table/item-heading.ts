@@ -1,5 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { Help } from '@library/kit/help/help';
+import { FieldHost } from '@library/form-engine/field-host/field-host';
 import { FormService } from '@library/form-engine/form/form-service';
 import { ItemColumn, headingOf } from './item-column';
 
@@ -18,11 +19,13 @@ import { ItemColumn, headingOf } from './item-column';
 export class ItemHeading {
   readonly column = input.required<ItemColumn>();
   private readonly settings = inject(FormService).definitionSettings;
+  /** The list that the items belong to. */
+  private readonly list = inject(FieldHost).node;
 
   protected readonly label = computed(() => {
     const { field } = this.column();
     const heading = headingOf(this.column());
-    if (!field) return heading;
+    if (!field || this.list?.disabled()) return heading;
     const suffix = field.isRequired ? this.settings.requiredSuffix : this.settings.optionalSuffix;
     return [heading, suffix].filter(Boolean).join(' ');
   });

@@ -27,7 +27,8 @@ export interface OptionsModalData {
       }
     </div>
   `,
-  host: { class: 'kn-form-card' },
+  // As high as the list.
+  host: { class: 'kn-form-card', style: '--kn-modal-height: auto' },
 })
 export class OptionsModal extends Modal<OptionsModalData, ModalOption> {
   constructor() {
