@@ -60,6 +60,16 @@ test('a long document shows its first page before the rest has been read', async
   expect(read).toBeLessThan(size / 2);
 });
 
+test('an embedded page that can not be reached comes by itself when it can', async ({ page, platform }) => {
+  const heartbeat = `${platform.url}/v0`;
+  await page.route(heartbeat, (route) => route.abort());
+  await page.goto('/#/n/15/iframe');
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible();
+  await expect(page.locator('iframe')).toHaveCount(0);
+  await page.unroute(heartbeat);
+  await expect(page.frameLocator('iframe').getByText('Tides at Harbour Bridge')).toBeVisible();
+});
+
 test('content that means harm runs nothing', async ({ page, platform }) => {
   const script = 'javascript:void(window.top.hacked=1)';
   const drawing = `<svg xmlns="http://www.w3.org/2000/svg" onload="top.hacked=1"><script>top.hacked=1</script></svg>`;

@@ -83,7 +83,8 @@ test('a link leads to a page that was published since the start', async ({ page,
   await page.clock.runFor(60_000);
   await page.goto('/#/e/default/harbour/n/99');
   await expect(heading('New today')).toBeVisible();
-  await expect(page.getByRole('navigation').getByRole('link', { name: 'New today' })).toBeAttached();
+  await page.getByRole('button', { name: 'Menu' }).click();
+  await expect(page.getByRole('navigation').getByRole('link', { name: 'New today' })).toBeVisible();
 });
 
 test('a link to the record that is open leaves what was typed', async ({ page, platform }) => {

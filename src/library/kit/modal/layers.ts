@@ -1,6 +1,8 @@
 import { DestroyRef, Service, inject } from '@angular/core';
+import { DeviceService } from '@library/foundation/device/device-service';
 import { KeyboardKey } from '@library/foundation/keyboard-key';
 import { focusQuietly } from './quiet-focus';
+import { WayBack } from './way-back';
 
 /** What lies over the page: a dialog, a pop-up, a drawer. Escape and the way back close the topmost. */
 export interface Layer {
@@ -19,6 +21,12 @@ export interface Layer {
 @Service()
 export class Layers {
   private layers: readonly Layer[] = [];
+  private readonly wayBack = new WayBack(() => {
+    this.dismissTopmost();
+    return this.layers.length > 0;
+  });
+  /** Elsewhere browsers take Escape for the way back, which here is many things before. */
+  private readonly hasWayBack = inject(DeviceService).isAndroid();
   /** Where the focus can go back to from a layer, the nearest place first: a menu's entry is gone before its question is. */
   private readonly ways = new WeakMap<Element, readonly Element[]>();
   private readonly closed = new WeakSet<Element>();
@@ -38,7 +46,7 @@ export class Layers {
     const way = focused && focused !== document.body ? this.findWay(focused) : this.returning;
     this.ways.set(element, way);
     this.closed.delete(element);
-    this.layers = [...this.layers, layer];
+    this.change([...this.layers, layer]);
 
     let hasFocus = false;
     const end = new AbortController();
@@ -47,7 +55,7 @@ export class Layers {
     element.addEventListener('focusout', ({ relatedTarget }) => (hasFocus = !relatedTarget), { signal });
     return () => {
       end.abort();
-      this.layers = this.layers.filter((other) => other !== layer);
+      this.change(this.layers.filter((other) => other !== layer));
       if (layer.isPart) return;
       this.closed.add(element);
       if (hasFocus) this.returnFocus(element, way);
@@ -60,6 +68,11 @@ export class Layers {
     if (!topmost || topmost.isWait?.()) return false;
     topmost.dismiss();
     return true;
+  }
+
+  private change(layers: readonly Layer[]): void {
+    this.layers = layers;
+    if (this.hasWayBack) this.wayBack.follow(layers.length > 0);
   }
 
   /** The page's own shortcuts, which listen on the window, rest while something lies over it. */

@@ -2,6 +2,7 @@ import { Component, provideZonelessChangeDetection, signal } from '@angular/core
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { page, userEvent } from 'vitest/browser';
+import { DeviceService } from '@library/foundation/device/device-service';
 import { Modal } from './modal';
 import { ModalContainer } from './modal-container/modal-container';
 import { ModalPosition, ModalSize } from './modal-config';
@@ -48,6 +49,31 @@ describe('the modal stack', () => {
     expect(results).toEqual(['upper']);
     await escape();
     expect(results).toEqual(['upper', 'lower']);
+  });
+
+  it('closes on the way back of a phone, also on the first page, one after the other', async () => {
+    const asked: { requestClose(): void }[] = [];
+    const { CloseWatcher: Watcher } = globalThis as unknown as {
+      CloseWatcher: new () => { requestClose(): void };
+    };
+    class Noted extends Watcher {
+      constructor() {
+        super();
+        asked.push(this);
+      }
+    }
+    vi.stubGlobal('CloseWatcher', Noted);
+    vi.spyOn(DeviceService.prototype, 'isAndroid').mockReturnValue(true);
+    TestBed.resetTestingModule().configureTestingModule({ providers: [provideTranslateService()] });
+    TestBed.createComponent(ModalContainer);
+    const stack = TestBed.inject(ModalService);
+    void stack.openFit(TestModal, 'lower');
+    void stack.openFit(TestModal, 'upper');
+    await expect.element(page.getByText('upper')).toBeVisible();
+    for (const left of [1, 0]) {
+      asked.at(-1)!.requestClose();
+      await expect.poll(() => page.getByRole('dialog').elements().length).toBe(left);
+    }
   });
 
   it('takes any key for the answer to a question that destroys nothing', async () => {

@@ -98,15 +98,14 @@ export class ReportPage implements OnInit {
     return names.length ? this.errors.createLoadError(names.join(', ')) : undefined;
   });
   private readonly tiles = viewChildren(ReportTile);
-  /** What is out of reach is so for all reports, which one message tells. */
+  /** Where several are out of reach, one message tells it for all. */
   protected readonly lost = computed(() => {
-    const failures = this.reports().map(({ failure }) => failure);
-    return (
-      failures.find((failure) => this.errors.isOutOfReach(failure)) ??
-      this.tiles()
-        .find(({ lost }) => lost())
-        ?.lost()
-    );
+    const failures = [
+      ...this.reports().map(({ failure }) => failure),
+      ...this.tiles().map(({ lost }) => lost()),
+    ];
+    const lost = failures.filter((failure) => this.errors.isOutOfReach(failure));
+    return lost.length > 1 ? lost[0] : undefined;
   });
   protected readonly loadLost = () => {
     for (const { load, failure } of this.reports()) if (this.errors.isOutOfReach(failure)) load();

@@ -30,6 +30,9 @@ export class ReportTile {
   /** What the filters of the page ask for; nothing while they are being read. */
   readonly params = input<Record<string, unknown>>();
 
+  /** Whoever shows the reports says once for all of them that they are out of reach. */
+  readonly isLossTold = input(false);
+
   private readonly reports = inject(ReportService);
   private readonly router = inject(Router);
   private readonly errors = inject(ErrorService);
@@ -42,14 +45,14 @@ export class ReportTile {
     loader: ({ params, abortSignal: signal }) =>
       this.reports.getData(this.reportConfig().identifier, params, { signal }),
   });
-  /** Out of reach, as others then are: whoever shows the reports says so once for all of them. */
+  /** Why the platform could not be asked. */
   readonly lost = computed(() => {
     const error = this.answer.error();
     return this.errors.isOutOfReach(error) ? error : undefined;
   });
   protected readonly failure = computed(() => {
     const error = this.answer.error();
-    return error && !this.lost() ? ensureKnRequestError(error) : undefined;
+    return error && !(this.lost() && this.isLossTold()) ? ensureKnRequestError(error) : undefined;
   });
   /** What was shown stays, paled, until the next answer is there. */
   protected readonly data = linkedSignal<ReportData | undefined, ReportData | undefined>({
