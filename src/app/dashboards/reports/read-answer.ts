@@ -30,8 +30,10 @@ export function readConfig(answer: Answer): ReportConfig {
 /** What is drawn can rely on its lists. */
 export function readData({ labels, datasets }: Answer, interval?: unknown): ReportData {
   const series = recordsOf(datasets).map((dataset) => ({ ...dataset, data: listOf(dataset['data']) }));
+  const names = listOf(labels) as ReportData['labels'];
   return {
-    labels: nameTimes(listOf(labels) as ReportData['labels'], interval),
+    labels: nameTimes(names, interval),
+    ...(names.some(isDate) && { isOverTime: true }),
     datasets: series as ReportDataset[],
   };
 }

@@ -65,6 +65,8 @@ export interface ReportDateFilters {
 export interface ReportData {
   /** The categories of a chart, or the headings of a table. */
   labels: (string | number | { value?: unknown } | null)[];
+  /** The categories are days, weeks or months: whoever sees some of them knows the others. */
+  isOverTime?: boolean;
   /** The series of a chart, or the rows of a table. */
   datasets: ReportDataset[];
 }

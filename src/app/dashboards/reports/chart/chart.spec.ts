@@ -5,6 +5,7 @@ import { page } from 'vitest/browser';
 import { readConfig, readData } from '../read-answer';
 import { Chart } from './chart';
 import { createChart } from './create-chart';
+import { listSlices } from './slice-list';
 
 it('says that it cannot draw a type that nobody knows, and draws the next one', async () => {
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
@@ -36,14 +37,22 @@ const open = async (chartType: string, answer: Record<string, unknown>) => {
 const canvas = () => document.querySelector('canvas')!;
 const longName = 'Everything that may lie, hang or stand about in the harbour and in its sheds';
 
-it('lists what the slices of a pie are, also in its picture', async () => {
-  const fixture = await open('pie', { labels: [longName, 'Ropes'], datasets: [{ data: [1500, 500] }] });
+it.each(['pie', 'doughnut'])('lists what the slices of a %s are, also in its picture', async (chartType) => {
+  const fixture = await open(chartType, { labels: [longName, 'Ropes'], datasets: [{ data: [1500, 500] }] });
   const items = page.getByRole('listitem').elements();
   expect(items.map(({ textContent }) => textContent)).toEqual([`${longName}1,50075%`, 'Ropes50025%']);
   const picture = new Image();
   picture.src = fixture.componentInstance.getPicture();
   await picture.decode();
   expect(picture.height).toBeGreaterThan(canvas().height + 40);
+});
+
+it.each([
+  [[996, 4], ['99.6%', '0.4%']],
+  [[9999, 1], ['> 99.9%', '< 0.1%']],
+  [[7, 0], ['100%', '0%']],
+])('says what parts of the whole %j are', (data, shares) => {
+  expect(listSlices({ datasets: [{ data }] }).map(({ share }) => share)).toEqual(shares);
 });
 
 it('is seen whole also after the window has become lower', async () => {
@@ -58,6 +67,7 @@ it('shortens long names, which its hints have whole', async () => {
   await open('bar', { labels: [longName], datasets: [{ label: longName, data: [3] }] });
   const chart = CanvasChart.getChart(canvas())!;
   expect(chart.scales['x'].height).toBeLessThan(chart.height / 2);
+  expect(chart.data.labels).toEqual(['Everythin…ts sheds']);
   chart.tooltip!.setActiveElements([{ datasetIndex: 0, index: 0 }], { x: 0, y: 0 });
   expect([chart.tooltip!.title, chart.tooltip!.body[0].lines].flat()).toEqual([longName, `${longName}: 3`]);
 });

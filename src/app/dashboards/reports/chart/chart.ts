@@ -81,6 +81,7 @@ export class Chart {
       // One that failed half-way holds the canvas, too.
       onCleanup(() => CanvasChart.getChart(canvas)?.destroy());
       CanvasChart.defaults.font.family = getComputedStyle(this.host).fontFamily;
+      CanvasChart.defaults.locale = document.documentElement.lang || navigator.language;
       try {
         this.chart = new CanvasChart(canvas, config);
         this.hasFailed.set(false);

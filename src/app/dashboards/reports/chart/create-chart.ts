@@ -31,8 +31,9 @@ const ground: Plugin = {
 const inLegend = 32;
 
 /** Made anew for each drawing: the library writes into what it is given. */
-export function createChart(config: ReportConfig, { labels, datasets }: ReportData): ChartConfiguration {
+export function createChart(config: ReportConfig, data: ReportData): ChartConfiguration {
   const { chartType, legend, datalabels } = config;
+  const { labels, datasets } = data;
   const style = getChartStyle(chartType);
   const names = labels.map(textOf);
   return {
@@ -48,7 +49,7 @@ export function createChart(config: ReportConfig, { labels, datasets }: ReportDa
       responsive: true,
       maintainAspectRatio: false,
       layout: { padding: style.hasSlices ? 24 : 0 },
-      scales: style.hasAxes ? createScales(config) : {},
+      scales: style.hasAxes ? createScales(config, data) : {},
       plugins: {
         legend: { ...legend, align: 'start', ...(style.hasSlices && { display: false }) },
         datalabels: createLabels(datalabels),
@@ -84,13 +85,21 @@ function toTwoLines(name: string): string[] {
   return lines.sort((a, b) => widthOf(a) - widthOf(b))[0] ?? [name];
 }
 
-function createScales({ xAxis, yAxis }: ReportConfig) {
-  const toScale = ({ label, stacked, ticks }: ReportAxis) => ({
+function createScales({ xAxis, yAxis }: ReportConfig, { isOverTime, datasets }: ReportData) {
+  const radii = datasets.flatMap(({ data }) =>
+    data.map((point) => (isDictionary(point) && Number(point['r'])) || 0),
+  );
+  // Circles at the edge would cover the legend, also of a chart on a phone.
+  const grace = `${2 * Math.max(0, ...radii)}%`;
+  const toScale = ({ label, stacked, ticks }: ReportAxis = {}) => ({
     title: { display: !!label, text: label ?? '' },
+    grace,
     ...(stacked !== undefined && { stacked }),
     ...(ticks && { ticks, min: ticks.min, max: ticks.max }),
   });
-  return { ...(yAxis && { y: toScale(yAxis) }), ...(xAxis && { x: toScale(xAxis) }) };
+  const x = toScale(xAxis);
+  // Of times that have no room some are left out; of other names all have to be read, slanted if need be.
+  return { y: toScale(yAxis), x: isOverTime ? { ...x, ticks: { ...x.ticks, maxRotation: 0 } } : x };
 }
 
 const toLabel = (value: unknown) =>

@@ -22,14 +22,14 @@ function show(chartType: string, data: unknown[]): void {
 }
 
 it.each([
-  ['pie', [0, 0], false],
-  ['polarArea', [0, 2], true],
-  ['bar', [0, 0], true],
-  ['bar', [], false],
-])('draws a %s of %o: %s', async (chartType, data, isDrawn) => {
+  ['pie', [0, 0], ShellTK.ReportResultNoDataLabel],
+  ['pie', [5, -2], ShellTK.ReportResultNegativeLabel],
+  ['polarArea', [0, 2], undefined],
+  ['bar', [0, -2], undefined],
+  ['bar', [], ShellTK.ReportResultNoDataLabel],
+])('draws a %s of %o, unless for %s', async (chartType, data, obstacle) => {
   show(chartType, data);
-  const shown = isDrawn ? page.getByRole('img') : page.getByText(ShellTK.ReportResultNoDataLabel);
-  await expect.element(shown).toBeVisible();
+  await expect.element(obstacle ? page.getByText(obstacle) : page.getByRole('img')).toBeVisible();
 });
 
 it('keeps a long word within its cell', async () => {

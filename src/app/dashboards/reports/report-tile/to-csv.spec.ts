@@ -11,8 +11,8 @@ it('quotes only what a spreadsheet would take apart', () => {
 });
 
 it('gives a spreadsheet no formula to run', () => {
-  const labels = ['=HYPERLINK(A1)', '@sum', '\t=cmd', '-5.5', '+39 055 12', '- 3 %', 'a=b'];
+  const labels = ['=HYPERLINK(A1)', '=1+1', '@sum', '\t=cmd', '-5.5', '+39 055 12', '- 3 %', 'a=b'];
   expect(toCsv({ labels, datasets: [] })).toBe(
-    "\uFEFF'=HYPERLINK(A1),'@sum,'\t=cmd,-5.5,+39 055 12,- 3 %,a=b",
+    "\uFEFF'=HYPERLINK(A1),'=1+1,'@sum,'\t=cmd,-5.5,+39 055 12,- 3 %,a=b",
   );
 });

@@ -10,7 +10,10 @@ export function toCsv({ labels, datasets }: ReportData): string {
   return byteOrderMark + lines.join('\n');
 }
 
-/** A spreadsheet runs what looks like a formula, whoever typed it. Numbers and phone numbers hold no letter. */
-const disarm = (text: string) => (/^[=+\-@\t\r].*\p{L}/su.test(text) ? `'${text}` : text);
+/**
+ * A spreadsheet runs what looks like a formula, whoever typed it. Numbers and phone numbers may begin with a sign, too,
+ * and hold no letter.
+ */
+const disarm = (text: string) => (/^([\t\r]*[=@]|[+\-\t\r].*\p{L})/su.test(text) ? `'${text}` : text);
 
 const quote = (text: string) => (/[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text);
