@@ -39,6 +39,7 @@ test('a supervisor finds one of many inspections, corrects it, and is back at it
   await page.getByPlaceholder('Search').fill('west');
   await expect(page).toHaveURL(/_state=Submitted;q=west/);
   await expect(results).toHaveText(/^\s*\d{2} Results/);
+  const count = parseInt((await results.textContent())!, 10);
 
   const row = rowsIn(page).nth(40);
   await row.scrollIntoViewIfNeeded();
@@ -48,6 +49,7 @@ test('a supervisor finds one of many inspections, corrects it, and is back at it
   await page.getByRole('radio', { name: 'Good' }).last().check({ force: true });
   await page.getByRole('button', { name: 'Approve' }).click();
   await expect(row).toContainText('Approved');
+  await expect(results).toHaveText(new RegExp(`^\\s*${count - 1} Results`));
   await expect(link).toBeFocused();
   expect(await placeOf(page)).toBe(place);
 });
@@ -137,6 +139,17 @@ test('a dashboard with a menu can be used before the slowest of its tables has a
   await page.goto('/#/n/25');
   await expect(page.getByRole('link', { name: 'Inspections', exact: true })).toBeVisible();
   await expect(rowsIn(page).first()).toBeVisible();
+});
+
+test('the menu of a dashboard leads also to a table that came at another try', async ({ page, platform }) => {
+  const { faults } = platform.state;
+  faults.add({ path: 'tables/inspection-table', status: 500, times: 99 });
+  await page.goto('/#/n/25');
+  await expect(page.getByRole('link', { name: 'Incidents', exact: true })).toBeVisible();
+  faults.clear();
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await expect(rowsIn(page).first()).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Inspections', exact: true })).toBeVisible();
 });
 
 test('a dashboard with a menu names also tables that have no title', async ({ page }) => {

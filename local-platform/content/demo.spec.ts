@@ -37,12 +37,12 @@ test('the documents are such as the forms produce', () => {
   }
 });
 
-test('a year of work ends today, and is the same each time', () => {
+test('two years of work end today, and are the same each time', () => {
   const now = new Date('2024-02-29T10:00:00Z');
   const [first, second] = [1, 2].map(() => pastYear('harbour', 'incidents', now));
   assert.deepEqual(first, second);
   const days = first.map(({ at }) => (Number(now) - Number(at)) / 86_400_000);
-  assert.ok(days.at(-1)! >= 0 && days.at(-1)! < 1 && days[0] > 360 && days[0] < 370);
+  assert.ok(days.at(-1)! >= 0 && days.at(-1)! < 1 && days[0] > 725 && days[0] < 735);
 });
 
 for (const project of demo.projects) {

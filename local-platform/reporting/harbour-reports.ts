@@ -1,4 +1,5 @@
 import type { Document } from '../documents.ts';
+import { comparePlaces, compareYears } from './comparisons.ts';
 import { isBetween, periodsOf } from './periods.ts';
 import type { Report, ReportParams } from './report.ts';
 
@@ -74,7 +75,34 @@ const slices = (documents: Document[]) => {
 
 const hourOf = (document: Document) => Number(String(document['happenedAt']).slice(11, 13));
 
+/** Whatever time the page asks for. */
+const ofAllYears = (params: ReportParams): ReportParams => {
+  const others = [...params].filter(([name]) => !['start', 'end'].includes(name));
+  return new URLSearchParams(others);
+};
+
 export const harbourReports: Record<string, Report> = {
+  'years-compared': {
+    bucket: 'incidents',
+    config: {
+      title: 'Incidents of the latest years',
+      chartType: 'bar',
+      width: 6,
+      customFilters: [severityFilter],
+      yAxis: { label: 'Incidents', ticks: { precision: 0 } },
+    },
+    compute: (documents, params) => compareYears(select(documents, ofAllYears(params))),
+  },
+  'places-compared': incidents(
+    {
+      title: 'Where accidents happen',
+      chartType: 'bar',
+      width: 6,
+      xAxis: { stacked: true },
+      yAxis: { label: 'Incidents', stacked: true, ticks: { precision: 0 } },
+    },
+    (documents) => comparePlaces(documents, severities),
+  ),
   'incidents-over-time': incidents(
     {
       title: 'Incidents over time',

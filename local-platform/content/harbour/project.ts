@@ -125,6 +125,8 @@ export const harbour: Project = {
         definitionIdentifier: 'year',
         tags: [
           'report',
+          'years-compared',
+          'places-compared',
           'incidents-over-time',
           'inspections-over-time',
           'severity-pie',

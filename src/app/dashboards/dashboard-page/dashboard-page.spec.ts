@@ -5,6 +5,7 @@ import { ShellTK } from '@app/core/dictionaries/shell';
 import { ContentKinds } from '@app/content/node/content-kinds';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { KeptHeights } from '@library/kit/kept-heights';
 import { StructureNode, StructureNodeType, TableDetailTemplate } from '@sdk';
 import { causeFault, endFaults, resetPlatform } from '@sdk/testing/local-platform';
 import { EMPTY } from 'rxjs';
@@ -70,6 +71,22 @@ it('leaves out a table that the user may not see', async () => {
   await open('supervisor');
   const blocks = () => [...document.querySelectorAll<HTMLElement>('kh-dashboard-table')];
   await expect.poll(() => blocks().map(({ hidden }) => hidden)).toEqual([true, false, true]);
+});
+
+it('keeps the room of a table that comes late', async () => {
+  const next = page.getByRole('link', { name: /Approved inspections/ });
+  const place = () => next.element().getBoundingClientRect().top;
+  const isSettled = () => document.querySelector('.awaited') === null;
+  await open('supervisor');
+  await expect.poll(tables).toHaveLength(2);
+  await expect.poll(isSettled).toBe(true);
+  const before = place();
+  const heights = { provide: KeptHeights, useValue: TestBed.inject(KeptHeights) };
+  TestBed.resetTestingModule();
+  await causeFault('tables/inspection-table', { delay: 700 });
+  await open('supervisor', published, [heights]);
+  await expect.poll(tables).toEqual(['Approved inspections']);
+  expect(place()).toBe(before);
 });
 
 it('leaves to developers what an unexpected error says', async () => {

@@ -9,6 +9,7 @@ import {
   signal,
   viewChildren,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PublishedContent, StructureNode, TableDetailTemplate, ensureError } from '@sdk';
@@ -22,7 +23,7 @@ import { Tab } from '@library/kit/tabs/tab';
 import { Tabs } from '@library/kit/tabs/tabs';
 import { AllEmpty } from '../table-block/all-empty';
 import { TableBlock } from '../table-block/table-block';
-import { paramsOfModule } from '../tables/table-modules';
+import { TableModules, paramsOfModule } from '../tables/table-modules';
 import type { ModuleInfo } from '../tables/table-page-config';
 
 export interface DashboardTable {
@@ -54,17 +55,17 @@ export class DashboardPage implements OnInit {
   );
   /**
    * Only a menu has to know them before a table is opened. Each shows as soon as it is there, and one that can't be
-   * fetched is left out, unless there is no other.
+   * fetched is left out, unless there is no other, until another try.
    */
   protected readonly titles = resource({
     params: () => (this.isMenu() ? this.tables() : undefined),
     stream: ({ params, abortSignal }) => {
-      const titles: (string | undefined)[] = [];
-      const found = signal<ResourceStreamItem<typeof titles>>({ value: titles });
-      const find = async ({ info }: DashboardTable, index: number) => {
-        const { title } = await this.content.getTable(info.identifier, { signal: abortSignal });
-        titles[index] = title || info.identifier;
-        found.set({ value: [...titles] });
+      const { names } = this;
+      const found = signal<ResourceStreamItem<typeof names>>({ value: [...names] });
+      const find = async ({ info: { identifier } }: DashboardTable, index: number) => {
+        const options = { signal: abortSignal };
+        names[index] ??= (await this.content.getTable(identifier, options)).title || identifier;
+        found.set({ value: [...names] });
       };
       Promise.any(params.map(find)).catch(({ errors: [error] }: AggregateError) =>
         found.set({ error: ensureError(error) }),
@@ -72,12 +73,19 @@ export class DashboardPage implements OnInit {
       return Promise.resolve(found);
     },
   });
+  private readonly names: (string | undefined)[] = [];
   protected readonly retry = () => void this.titles.reload();
   private readonly blocks = viewChildren(TableBlock);
   protected readonly areAllMissing = computed(
     () => this.blocks().length > 0 && this.blocks().every((block) => block.isMissing()),
   );
   protected readonly areAllEmpty = computed(() => this.blocks().every((block) => block.isEmpty()));
+
+  constructor() {
+    inject(TableModules, { optional: true })
+      ?.opened?.pipe(takeUntilDestroyed())
+      .subscribe(() => this.isMenu() && this.retry());
+  }
 
   ngOnInit(): void {
     const [first] = this.tables();

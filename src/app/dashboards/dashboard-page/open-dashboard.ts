@@ -8,6 +8,7 @@ import { Permissions } from '@app/core/permissions/permissions';
 import { getTablePath } from '@app/core/permissions/resource-paths';
 import { Authentication } from '@app/core/session/auth-service';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
+import { Subject } from 'rxjs';
 import { TableModules } from '../tables/table-modules';
 import { DashboardPage, DashboardTable } from './dashboard-page';
 
@@ -35,7 +36,8 @@ export async function openDashboard(_options: ContentOptions): Promise<ContentSc
         useValue: {
           identifiers: tables.map(({ info }) => info.identifier),
           getModule: (position: number) => tables[position] && { ...tables[position].info, canAdd: true },
-        },
+          opened: new Subject<void>(),
+        } satisfies TableModules,
       },
     ],
   };

@@ -1,5 +1,7 @@
 import {
   Component,
+  DestroyRef,
+  ElementRef,
   computed,
   effect,
   inject,
@@ -23,6 +25,7 @@ import { Sort } from '@library/foundation/sort';
 import { Expander } from '@library/kit/expander/expander';
 import { ExpanderHeader } from '@library/kit/expander/expander-header';
 import { Icon } from '@library/kit/icon/icon';
+import { KeptHeights } from '@library/kit/kept-heights';
 import { Skeleton } from '@library/kit/skeleton/skeleton';
 import type { TableManager } from '../table-managers/table-manager';
 import type { TableItem } from '../tables/listed-records';
@@ -37,7 +40,12 @@ const usualSize = 5;
   imports: [ErrorMessage, Expander, ExpanderHeader, Icon, RouterLink, Skeleton, Table, TranslatePipe],
   templateUrl: './table-block.html',
   styleUrl: './table-block.css',
-  host: { '[hidden]': 'isHidden()' },
+  host: {
+    '[hidden]': 'isHidden()',
+    '[class.awaited]': 'isAwaited()',
+    '[style.--rows]': 'size()',
+    '[style.--room.px]': 'room()',
+  },
 })
 export class TableBlock {
   readonly module = input.required<ModuleInfo>();
@@ -49,6 +57,7 @@ export class TableBlock {
 
   private readonly opener = injectOpener();
   private readonly content = inject(PublishedContent);
+  private readonly heights = inject(KeptHeights);
   protected readonly keys = { ...SharedTermsTK, ...ShellTK };
 
   private readonly opening = resource({
@@ -73,6 +82,7 @@ export class TableBlock {
     },
   });
   private readonly table = viewChild<Table<TableItem>>(Table);
+  private readonly expander = viewChild(Expander);
   /** Only a table that has answered without a row is empty. */
   readonly isEmpty = computed(() => {
     const { empty = false, exhausted = false } = this.table()?.status ?? {};
@@ -83,7 +93,22 @@ export class TableBlock {
     const error = this.error();
     return !!error && [ErrorType.Forbidden, ErrorType.NotFound].includes(ensureKnRequestError(error).type);
   });
-  protected readonly isHidden = computed(() => this.isMissing() || (this.hidesEmpty() && this.isEmpty()));
+  /** Nobody knows yet what there is to be seen. */
+  protected readonly isAwaited = computed(() => {
+    const { empty = true, exhausted = false, error = this.error() } = this.table()?.status ?? {};
+    return empty && !exhausted && !error;
+  });
+  protected readonly size = computed(() => this.pageSize() ?? usualSize);
+  private readonly placeName = computed(() =>
+    ['table', this.module().identifier, this.title(), this.size()].filter(Boolean).join(' '),
+  );
+  /** What comes late moves nothing that somebody is about to press. */
+  protected readonly room = computed(() =>
+    this.isAwaited() ? this.heights.get(this.placeName()) : undefined,
+  );
+  protected readonly isHidden = computed(
+    () => this.isMissing() || this.room() === 0 || (this.hidesEmpty() && this.isEmpty()),
+  );
 
   protected readonly config = computed((): TableConfig<TableItem> | undefined => {
     const manager = this.manager();
@@ -93,7 +118,7 @@ export class TableBlock {
       columns: columns.map((column) => ({ ...column, sortable: false })),
       row,
       trackByFn,
-      pageSize: this.pageSize() ?? usualSize,
+      pageSize: this.size(),
       // Tells whether there is more to see.
       exhaustAhead: true,
     };
@@ -108,11 +133,21 @@ export class TableBlock {
 
   constructor() {
     effect(() => this.start(this.manager()));
+    const height = new ResizeObserver(([{ borderBoxSize }]) => this.learnHeight(borderBoxSize[0]?.blockSize));
+    height.observe(inject<ElementRef<Element>>(ElementRef).nativeElement);
+    inject(DestroyRef).onDestroy(() => height.disconnect());
   }
 
   reload(): void {
     if (this.error()) this.opening.reload();
     else this.start(this.manager(), true);
+  }
+
+  /** Of the whole block, not of one that the user has folded, nor of a failure. */
+  private learnHeight(height = 0): void {
+    const isFolded = this.expander()?.isOpen() === false;
+    const hasFailed = !this.isMissing() && (this.error() ?? this.table()?.status.error);
+    if (!this.isAwaited() && !isFolded && !hasFailed) this.heights.learn(this.placeName(), height);
   }
 
   private start(manager: TableManager | undefined, renews = false): void {

@@ -12,6 +12,7 @@ export async function openTable({ identifier, id, signal }: ContentOptions): Pro
   const modules = inject(TableModules, { optional: true });
   const module = findModule(modules, identifier!, id);
   const page = await tables.get(identifier!, signal);
+  modules?.opened?.next();
   const { title, sourceType, source: bucket } = page.table;
   return {
     component: TablePage,

@@ -1,6 +1,7 @@
 import { InjectionToken } from '@angular/core';
 import { Params } from '@angular/router';
 import { modulePositionParam } from '@app/core/route-segments';
+import type { Subject } from 'rxjs';
 import type { ModuleInfo } from './table-page-config';
 
 /** A page that holds tables: it knows how each belongs to it, by its position. */
@@ -9,6 +10,8 @@ export interface TableModules {
   /** Of the record that all of them belong to: their pages are called so, too. */
   readonly title?: string;
   getModule(position: number): ModuleInfo | undefined;
+  /** Fires when one of them has been opened, be it at another try. */
+  readonly opened?: Subject<void>;
 }
 
 export const TableModules = new InjectionToken<TableModules>('TableModules');

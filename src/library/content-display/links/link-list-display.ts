@@ -3,14 +3,15 @@ import { Component, DestroyRef, ElementRef, Type, computed, inject, resource } f
 import { TranslatePipe } from '@ngx-translate/core';
 import { FieldTemplate, FieldType, isDictionary } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { RuntimeField } from '@library/data/runtime-definition';
 import { normalizeRuntimeField } from '@library/form-engine/definition/normalize-runtime-field';
+import { KeptHeights } from '@library/kit/kept-heights';
 import { Message } from '@library/kit/message/message';
 import { ContentDisplayService, ContentLink, LinkedItems } from '../content-display-service';
 import { LinkDisplay } from '../fields/link-display';
 import { ListDisplay } from '../fields/list-display';
 import { FieldTable } from './field-table';
 import { toLinkTable } from './link-table';
-import { ListHeights } from './list-heights';
 import { missingItems } from './missing-items';
 
 /** Stand in the places of items that are still to come. */
@@ -28,7 +29,7 @@ const blankItem = { id: blank, name: blank };
 })
 export class LinkListDisplay extends ListDisplay<ContentLink> {
   private readonly service = inject(ContentDisplayService);
-  private readonly heights = inject(ListHeights);
+  private readonly heights = inject(KeptHeights);
 
   protected readonly keys = CommonTK;
   protected readonly linkDisplay: Type<unknown> = LinkDisplay;
@@ -48,7 +49,8 @@ export class LinkListDisplay extends ListDisplay<ContentLink> {
   protected readonly isAwaited = this.linked.isLoading;
   protected readonly room = computed(() => {
     const field = this.field();
-    return field && this.isAwaited() ? this.heights.get(field, this.items().length) : undefined;
+    const each = field && this.isAwaited() ? this.heights.get(nameOf(field)) : undefined;
+    return each === undefined ? undefined : each * this.items().length;
   });
 
   private readonly shown = computed((): LinkedItems | null => {
@@ -89,7 +91,11 @@ export class LinkListDisplay extends ListDisplay<ContentLink> {
     // What is around it may be hidden.
     const isHidden = !height && (this.links().length || this.table());
     if (field && !isHidden && this.linked.status() === 'resolved') {
-      this.heights.learn(field, this.items().length, height);
+      this.heights.learn(nameOf(field), height / this.items().length);
     }
   }
 }
+
+/** Lists of the same items that look alike share the height of each of them. */
+const nameOf = ({ definitionIdentifier, template, tags, columns }: RuntimeField) =>
+  [definitionIdentifier, template, ...tags, ...(columns ?? []).map(({ identifier }) => identifier)].join(' ');

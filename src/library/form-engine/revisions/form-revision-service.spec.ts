@@ -38,10 +38,11 @@ async function setUp(load: (url: string) => Promise<FormData[]>) {
     ],
   });
   const service = injector.get(FormRevisionService);
-  service.init(record);
+  const start = (formData: FormData) => service.init(formData, fields);
+  start(record);
   const read = async () =>
     (await service.getRevisionData(fields[0])).map(({ formData, field }) => [formData._rev, field.showOn]);
-  return { service, get, read };
+  return { start, get, read };
 }
 
 it('shows what was answered on each way out of a section, up to the record as it was opened', async () => {
@@ -57,18 +58,19 @@ it('shows what was answered on each way out of a section, up to the record as it
 });
 
 it('asks for nothing when no action asked for answers', async () => {
-  const { service, get, read } = await setUp(async () => []);
-  service.init({ ...record, _history: [] });
+  const { start, get, read } = await setUp(async () => []);
+  get.mockClear();
+  start({ ...record, _history: [] });
   expect(await read()).toEqual([]);
   expect(get).not.toHaveBeenCalled();
 });
 
 it('forgets a load that began before the record was saved', async () => {
   const answers: ((revisions: FormData[]) => void)[] = [];
-  const { service, read } = await setUp(() => new Promise((resolve) => answers.push(resolve)));
+  const { start, read } = await setUp(() => new Promise((resolve) => answers.push(resolve)));
   const before = read();
   await Promise.resolve();
-  service.init({ ...record });
+  start({ ...record });
   const after = read();
   await Promise.resolve();
   answers[1]([revisions[1]]);

@@ -17,16 +17,23 @@ export class FormRevisionService {
   private readonly formDebugger = inject(FormDebugger, { optional: true });
   private readonly revisionStorage =
     inject(FormRevisionStorage, { optional: true }) ?? new FormRevisionStorage();
-  private formData: FormData = {};
+  private answers = new Map<RuntimeField, Promise<RevisionData[]>>();
 
-  init(formData: FormData): void {
-    this.formData = formData;
+  /** Asks at once for what the sections will show, while the form is still being drawn. */
+  init(formData: FormData, sections: readonly RuntimeField[]): void {
     this.revisionStorage.clear();
+    this.answers = new Map(sections.map((section) => [section, this.findAnswers(section, formData)]));
+  }
+
+  getRevisionData(section: RuntimeField): Promise<RevisionData[]> {
+    return this.answers.get(section) ?? Promise.resolve([]);
   }
 
   /** When the revisions cannot be had, the record as it is now stands in for them. */
-  async getRevisionData({ fields, transitions }: RuntimeField): Promise<RevisionData[]> {
-    const { formData } = this;
+  private async findAnswers(
+    { fields, transitions }: RuntimeField,
+    formData: FormData,
+  ): Promise<RevisionData[]> {
     const answered = fields.filter((field) => isAnswered(field, transitions, formData));
     if (!answered.length) return [];
     try {

@@ -1,5 +1,6 @@
-import { Definition, Field, FieldTemplate, FieldType, FormStyle } from '@sdk';
+import { Definition, Field, FieldTemplate, FieldType, FormData, FormStyle } from '@sdk';
 import { page } from 'vitest/browser';
+import { FormRevisionStorage } from '@library/form-engine/revisions/form-revision-storage';
 import { ThemeProvider } from '@library/kit/theme/theme-provider';
 import { showForm } from '../testing/show-form';
 
@@ -108,6 +109,30 @@ describe('A section', () => {
     await showForm(twoStages(first), { record: sent(), roles: ['Boss'] });
     const toggle = header('Work').getByRole('button');
     await expect.element(toggle).toHaveAttribute('aria-expanded', String(isOpen));
+  });
+
+  it('that shows late what was answered at its end leaves the next one under the finger', async () => {
+    const onTheWay = Array.from({ length: 9 }, (_, index) => text(`reason ${index}`));
+    const asked = { type: FieldType.ActionGroup, showOn: 'Send', fields: onTheWay };
+    const { promise: revisions, resolve: answer } = Promise.withResolvers<FormData[]>();
+    const known = { id: '1', _bucket: 'visits', _action: 'Send', _lastModifiedAt: '2027-01-02T10:00:00Z' };
+    const record = { ...sent(), ...known, 'reason 8': 'Rain' };
+    const storage = {
+      clear: () => undefined,
+      revisions: undefined as FormData[] | undefined,
+      loadRevisionsByFormData: async () => void (storage.revisions = await revisions),
+    };
+    await showForm(twoStages({ fields: [text('task'), asked] }), {
+      record,
+      roles: ['Boss'],
+      providers: [{ provide: FormRevisionStorage, useValue: storage }],
+    });
+    const place = () => Math.round(field('verdict').element().getBoundingClientRect().top);
+    const before = place();
+    window.dispatchEvent(new PointerEvent('pointerdown'));
+    answer([record]);
+    await expect.element(page.getByText('Rain')).toBeInTheDocument();
+    await expect.poll(place).toBe(before);
   });
 
   it('opens when the user goes to it, or to a group right inside', async () => {

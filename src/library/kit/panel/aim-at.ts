@@ -1,6 +1,6 @@
 import { wantsStillness } from '@library/foundation/device/wants-stillness';
 import { areaAround } from './areas';
-import { holdPlace, leadIn } from './hold-place';
+import { holdPlace, isLed, leadIn } from './hold-place';
 
 interface Aim {
   /** Pixels left above the target. As its `scroll-margin-top` says when absent. */
@@ -45,4 +45,21 @@ export function aimAt(target: HTMLElement, { room, isSmooth }: Aim = {}): void {
     move();
     stay();
   }
+}
+
+/** What stands on the screen, or above it, stays where it is while something appears above it. */
+export function keepStill(target: HTMLElement): void {
+  const area = areaAround(target);
+  if (!area || isLed(area)) return;
+  const place = () => target.getBoundingClientRect().top - area.getBoundingClientRect().top;
+  const before = place();
+  if (before > area.clientHeight) return;
+  holdPlace(area, () => {
+    area.scrollTop += place() - before;
+    const missing = Math.round(place() - before);
+    if (missing <= 0) return;
+    // A short page can't be scrolled so far.
+    area.style.paddingBottom = `calc(var(--kn-end) + ${missing}px)`;
+    area.scrollTop += missing;
+  });
 }

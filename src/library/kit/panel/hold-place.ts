@@ -23,6 +23,9 @@ export function leadIn(area: Element): AbortController {
   return leading;
 }
 
+/** Whether somebody still leads to a place in this area, or holds one. */
+export const isLed = (area: Element): boolean => latest.get(area)?.signal.aborted === false;
+
 /** Goes to a place of a scrollable area, and again whenever the area still learns its heights. */
 export function holdPlace(area: Element, go: () => void, holding = leadIn(area)): void {
   const growth = new ResizeObserver(go);

@@ -48,9 +48,18 @@ it.each(['pie', 'doughnut'])('lists what the slices of a %s are, also in its pic
 });
 
 it.each([
-  [[996, 4], ['99.6%', '0.4%']],
-  [[9999, 1], ['> 99.9%', '< 0.1%']],
-  [[7, 0], ['100%', '0%']],
+  [
+    [996, 4],
+    ['99.6%', '0.4%'],
+  ],
+  [
+    [9999, 1],
+    ['> 99.9%', '< 0.1%'],
+  ],
+  [
+    [7, 0],
+    ['100%', '0%'],
+  ],
 ])('says what parts of the whole %j are', (data, shares) => {
   expect(listSlices({ datasets: [{ data }] }).map(({ share }) => share)).toEqual(shares);
 });

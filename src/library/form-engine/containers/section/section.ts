@@ -3,6 +3,8 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FieldType } from '@sdk';
 import { ComponentRegistry } from '@library/foundation/forms/component-registry';
 import { RuntimeField } from '@library/data/runtime-definition';
+import { keepStill } from '@library/kit/panel/aim-at';
+import { areaAround } from '@library/kit/panel/areas';
 import { FieldHost } from '../../field-host/field-host';
 import { NavigationService } from '../../navigation/form-navigation-service';
 import { FormRevisionService, RevisionData } from '../../revisions/form-revision-service';
@@ -62,7 +64,16 @@ export class Section extends FieldContainer implements OnInit {
     navigation.onNavigation
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((target) => this.onNavigation(target));
-    void this.revisions.getRevisionData(field).then((data) => this.revisionData.set(data));
+    void this.showRevisions();
+  }
+
+  /** They may come late, when the user answers the section below. */
+  private async showRevisions(): Promise<void> {
+    const data = await this.revisions.getRevisionData(this.field);
+    if (!data.length) return;
+    const open = areaAround(this.element)?.querySelector<HTMLElement>('kn-section[data-active="true"]');
+    if (open) keepStill(open);
+    this.revisionData.set(data);
   }
 
   private onNavigation(target: RuntimeField): void {
