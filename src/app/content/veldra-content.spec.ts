@@ -38,6 +38,15 @@ it('leaves a definition to those who still wait for it, and asks anew once they 
   expect(asked.map(({ aborted }) => aborted)).toEqual([true, false]);
 });
 
+it('gives each reader a definition of the own, which may be changed', async () => {
+  startCore();
+  vi.spyOn(TestBed.inject(Client), 'get').mockResolvedValue({ identifier: 'f', fields: [{ label: 'Site' }] });
+  const read = () => TestBed.inject(VeldraContent).getBucket('f');
+  const first = await read();
+  first.fields!.length = 0;
+  expect((await read()).fields).toHaveLength(1);
+});
+
 it('asks once in ten minutes for a definition, and anew for another project, a preview or after a failure', async () => {
   startCore();
   const content = TestBed.inject(VeldraContent);

@@ -126,6 +126,23 @@ describe('What a rule gave because of an answer', () => {
     expect(form.record['lift']).toEqual(option('small'));
   });
 
+  it('holds actions until the options have come that take the place of the only one', async () => {
+    const options = ['small', 'large'].map((id) => ({ _id: id, _display: id }));
+    const later = Promise.withResolvers<DataSeed[]>();
+    const getOptions = async (_: unknown, { weight }: Record<string, unknown>) =>
+      weight === 12 ? later.promise : options.slice(0, 1);
+    const lift: Field = { type: Choice, identifier: 'lift', dataSourceConfig: 'users, name' };
+    const form = await Scenario.openSection([number('weight'), { ...lift, showIf: 'weight > 0' }], {
+      dataLoader: { getOptions },
+    });
+    await form.answer('weight', 1);
+    await form.answer('weight', 12);
+    expect(await form.take('Close')).toBeUndefined();
+    later.resolve(options);
+    await form.settle();
+    expect(await form.take('Close')).not.toHaveProperty('lift', options[0]);
+  });
+
   it('does not come back once the user has taken it out', async () => {
     const only = { _id: 'small', _display: 'small' };
     const lift: Field = { type: Choice, identifier: 'lift', dataSourceConfig: 'users, name' };
