@@ -164,6 +164,7 @@ test('a script that the browser gives up comes with the page, at the second retr
 });
 
 test('an expired session keeps unsaved changes until the user lets them go', async ({ page, platform }) => {
+  const reason = 'Your session has ended.';
   const question = page.getByRole('dialog', { name: 'Leave Without Saving' });
   const workers = page.getByLabel('Workers on site');
   await page.clock.install();
@@ -172,11 +173,13 @@ test('an expired session keeps unsaved changes until the user lets them go', asy
   platform.state.sessions.expire((await page.evaluate(() => localStorage.getItem('KnToken')))!);
   // The form asks the platform now and then whether somebody else has changed the record.
   await page.clock.fastForward('00:16');
+  await expect(question).toContainText(reason);
   await question.getByRole('button', { name: 'Cancel' }).click();
   await expect(workers).toHaveValue('13');
   await page.clock.fastForward('00:16');
   await page.clock.fastForward('00:16');
   await question.getByRole('button', { name: 'Log out' }).click();
+  await expect(page.getByRole('main').getByText(reason)).toBeVisible();
 
   const form = loginFormScreen(page);
   await loginScreen(page).withUsername.click();

@@ -10,6 +10,7 @@ import { ToastContainer } from '@library/kit/toast/toast-container';
 import { ShellNavigationService } from './content/navigation/navigation-service';
 import { Config } from './core/config/app-config';
 import { AppDeviceService } from './core/device/app-device-service';
+import { LostScripts } from './core/errors/lost-scripts';
 import { InitStep } from './core/init-step';
 import { OtherTabs } from './shell/other-tabs';
 import { PageTitle } from './shell/page-title';
@@ -40,6 +41,7 @@ export class App {
     inject(OtherTabs).follow();
     inject(BackButton).follow();
     inject(TypedAddresses).follow();
+    inject(LostScripts).follow();
     // After the navigation service, which closes all modals.
     inject(MissingScreens).follow();
     openLinksBeside();

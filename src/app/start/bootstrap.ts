@@ -2,7 +2,7 @@ import type { ApplicationRef } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { App } from '../app';
 import { readEnvironment } from '../core/read-environment';
-import { Restart, startAnew } from '../core/restart/restart';
+import { Restart, isReloaded, startAnew } from '../core/restart/restart';
 import { withDevelopmentOverride } from './environment-block';
 import { getFixedSignInUrl } from './fixed-sign-in';
 import { hashAddressOf } from './hash-address';
@@ -12,8 +12,7 @@ import { provideApplication } from '../providers';
 
 /** Settles when the application stands, or has led elsewhere. */
 async function start(): Promise<ApplicationRef | void> {
-  const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-  const cache = visit?.type === 'reload' ? 'no-cache' : 'default';
+  const cache = isReloaded() ? 'no-cache' : 'default';
   const environment = withDevelopmentOverride(await readEnvironment(document, cache), location.port);
 
   const address = environment.useHashUrls && hashAddressOf(location, document.baseURI);

@@ -1,4 +1,9 @@
+import { Subject } from 'rxjs';
+
 const pause = 5000;
+
+/** How often something has failed to load by now, and with what: trying again may not be enough. */
+export const lateFailures = new Subject<{ tries: number; error: unknown }>();
 
 /**
  * Loads what comes later than the application itself. While the network is away it tries again and again, until it
@@ -8,11 +13,12 @@ export async function loadLate<Part>(
   load: () => Promise<Part>,
   isWanted: () => boolean = () => true,
 ): Promise<Part | undefined> {
-  while (isWanted()) {
+  for (let tries = 1; isWanted(); tries++) {
     try {
       return await load();
     } catch (error) {
       console.warn('loadLate: tries again later', error);
+      lateFailures.next({ tries, error });
       await new Promise((resolve) => setTimeout(resolve, pause));
     }
   }

@@ -3,7 +3,7 @@ import { StoredContext } from '@app/core/context/stored-context';
 import { ContentClient, ErrorType, PublishedContent, Query } from '@sdk';
 import { html, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { deleteDB, openDB } from 'idb';
-import { Observable, lastValueFrom, toArray } from 'rxjs';
+import { Observable, first, lastValueFrom, toArray } from 'rxjs';
 import { OwnPlatform } from '../testing/own-platform';
 import { signInAs, startContent } from '../testing/signed-in';
 import { VeldraContent } from '../veldra-content';
@@ -75,6 +75,19 @@ it('keeps a project on the device, and reads it without a network', async () => 
     expect((await content().getStructure()).nodeId).toBe('0');
     await expect(content().getPage('gone')).rejects.toMatchObject({ type: ErrorType.NotFound });
   });
+});
+
+it('tells a window that comes later which version this one installs', async () => {
+  const held = Promise.withResolvers<Blob>();
+  const load = vi.spyOn(ContentLoader.prototype, 'loadAsset').mockReturnValue(held.promise);
+  const installation = install();
+  await expect.poll(() => load.mock.calls.length).toBeGreaterThan(0);
+  const later = TestBed.runInInjectionContext(() => new OfflineManager());
+  const named = later.updateContent().pipe(first(({ id }) => !!id));
+  const { name } = await TestBed.inject(ContentLoader).getLatestInfo();
+  expect(await lastValueFrom(named)).toMatchObject({ id: name, state: 'Installing' });
+  held.resolve(new Blob(['x']));
+  await installation;
 });
 
 it('lets a hook work on new content that is in use already', async () => {

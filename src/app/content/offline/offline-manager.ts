@@ -12,7 +12,7 @@ import {
   lockManagerFactory,
 } from '@sdk';
 import { deleteDB } from 'idb';
-import { Observable, ReplaySubject, defer, filter } from 'rxjs';
+import { Observable, ReplaySubject, combineLatest, defer, filter, fromEvent, startWith } from 'rxjs';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
 import { createContentDb, openContentDb } from './content-database';
 import {
@@ -159,14 +159,16 @@ export class OfflineManager {
     const installation = { isCurrent: this.epoch.begin(), progress: new ReplaySubject<UpdateProgress>(1) };
     const { progress } = installation;
     progress.next(waiting);
-    // Whoever waits for another window follows that one.
+    // Whoever waits for another window asks how far that one is, and follows it.
     const windows = new BroadcastChannel(lockName);
-    windows.onmessage = ({ data }: MessageEvent<UpdateProgress>) => progress.next(data);
+    windows.onmessage = ({ data }: MessageEvent<UpdateProgress | null>) => data && progress.next(data);
+    windows.postMessage(null);
     const begin = () => {
-      windows.onmessage = null;
       const steps = progress.pipe(filter(({ state }) => state === UpdateState.Installing));
-      const telling = steps.subscribe({
-        next: (step) => windows.postMessage(step),
+      const questions = fromEvent(windows, 'message').pipe(startWith(null));
+      windows.onmessage = null;
+      const telling = combineLatest([steps, questions]).subscribe({
+        next: ([step]) => windows.postMessage(step),
         error: () => undefined,
       });
       return this.install(installed, loader, installation).finally(() => telling.unsubscribe());

@@ -29,6 +29,7 @@ export const ShellTK = {
   ValidatorLanguageRequired: 'validator_language_required',
   AuthenticationPasswordChangeRequiredLabel: 'authentication_password_change_required_label',
   DownloadCompatibleBrowserMessage: 'download_compatible_browser_message',
+  SessionEnded: 'session_ended',
   UnsavedChangesModalTitle: 'unsaved_changes_modal_title',
   UnsavedChangesModalMessage: 'unsaved_changes_modal_message',
   DontLeaveLabel: 'dont_leave_label',

@@ -1,38 +1,49 @@
 import { Location } from '@angular/common';
 import { Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { WindowWrapper } from '@library/foundation/device/window-wrapper';
-import { Restart } from '../restart/restart';
+import { lateFailures } from '@library/foundation/load-late';
+import { exhaustMap, filter } from 'rxjs';
+import { Restart, isReloaded } from '../restart/restart';
+import { isScriptFailure } from './script-failure';
 
-/**
- * Firefox never asks again for a script that failed. Whoever has pressed "Retry" twice in vain gets the page anew, but
- * not before the server answers.
- */
+/** Firefox never asks again for a script that failed: after so many tries only another page helps. */
+const patience = 3;
+
+const hasServer = (): Promise<boolean> =>
+  fetch(document.baseURI, { method: 'HEAD', cache: 'no-store' }).then(
+    ({ ok }) => ok,
+    () => false,
+  );
+
+/** What loads behind the screens never comes, although the server answers. Another page that helps no more is the last. */
+export const scriptsGivenUp = lateFailures.pipe(
+  filter(({ tries, error }) => tries >= patience && isScriptFailure(error) && !isReloaded()),
+  exhaustMap(hasServer),
+  filter(Boolean),
+);
+
+/** Brings scripts that the browser has given up, by starting the page anew once the server answers. */
 @Service()
 export class LostScripts {
   private readonly location = inject(Location);
   private readonly restart = inject(Restart);
   private readonly router = inject(Router);
-  private readonly window = inject(WindowWrapper);
   private address?: string;
   private failures = 0;
 
-  /** For each failure to open what stands at an address. */
+  /** Whoever misses one that nobody has asked for gets it as soon as nothing would get lost. */
+  follow(): void {
+    scriptsGivenUp.subscribe(() => void this.restart.forRequiredNews());
+  }
+
+  /** For each failure to open what stands at an address. The user has pressed "Retry" since the one before. */
   async count(): Promise<void> {
     const address = this.router.currentNavigation()?.extractedUrl.toString() ?? this.router.url;
     this.failures = address === this.address ? this.failures + 1 : 1;
     this.address = address;
-    if (this.failures < 3 || !(await this.hasServer())) return;
+    if (this.failures < patience || !(await hasServer())) return;
     await this.restart.forUser(() => {
       if (!this.location.isCurrentPathEqualTo(address)) this.location.go(address);
     });
-  }
-
-  private async hasServer(): Promise<boolean> {
-    const request: RequestInit = { method: 'HEAD', cache: 'no-store' };
-    return fetch(this.window.document.baseURI, request).then(
-      ({ ok }) => ok,
-      () => false,
-    );
   }
 }

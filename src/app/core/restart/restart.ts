@@ -117,6 +117,12 @@ export class Restart {
   }
 }
 
+/** The present page has come in the place of the one before, whoever wanted that. */
+export function isReloaded(): boolean {
+  const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  return visit?.type === 'reload';
+}
+
 /** For a page without the application: nothing can get lost there. */
 export function startAnew({ location }: WindowWrapper): void {
   location.reload();

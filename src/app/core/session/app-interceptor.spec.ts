@@ -25,7 +25,8 @@ describe('AppInterceptor', () => {
   it('ends the session where the user has no token any more', async () => {
     const { failure, logout } = await interceptAt('/n/5/f1');
     expect(isAbortError(failure)).toBe(true);
-    expect(logout).toHaveBeenCalledExactlyOnceWith({ grantedRedirectURL: '/n/5/f1' });
+    const denial = { grantedRedirectURL: '/n/5/f1', message: ShellTK.SessionEnded };
+    expect(logout).toHaveBeenCalledExactlyOnceWith(denial);
   });
 
   it('leaves a session with a good token alone: the refusal is about the one request', async () => {

@@ -46,9 +46,8 @@ export class AppInterceptor implements Interceptor {
 
   /** Fails with an abort error, so that the screen that the user is leaving shows nothing. */
   private async endSession(): Promise<void> {
-    const url = getOpeningUrl(this.router);
-    if (isSigningIn(this.router.parseUrl(url))) return;
-    await this.auth.logout({ grantedRedirectURL: url });
+    if (isSigningIn(this.router.parseUrl(getOpeningUrl(this.router)))) return;
+    await this.auth.logoutUnknown();
     const abort = new DOMException(
       'Unauthorized error handled and operation Aborted',
       DOMExceptionAbortErrorName,

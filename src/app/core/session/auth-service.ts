@@ -200,8 +200,7 @@ export class AuthService {
   async endIfRefused(failure: unknown): Promise<boolean> {
     if (!endsSession(failure)) return false;
     const { message: error, type } = ensureKnError(failure);
-    const grantedRedirectURL = getOpeningUrl(this.injector.get(Router));
-    await this.logout(type === ErrorType.Unauthorized ? { grantedRedirectURL } : { error });
+    await (type === ErrorType.Unauthorized ? this.logoutUnknown() : this.logout({ error }));
     return true;
   }
 
@@ -214,6 +213,12 @@ export class AuthService {
     const isOut = await this.logout({ error: this.errors.forbiddenRequestErrorMessage });
     if (isOut) this.savedUsers.updateProject(userInfo, undefined);
     return true;
+  }
+
+  /** For a user whom the platform knows no more: tells so, and the next sign-in leads back. */
+  logoutUnknown(): Promise<boolean> {
+    const grantedRedirectURL = getOpeningUrl(this.injector.get(Router));
+    return this.logout({ grantedRedirectURL, message: this.text(ShellTK.SessionEnded) });
   }
 
   /** Nobody is signed in as soon as the call returns; its promise waits for the identity provider's part. */
@@ -309,7 +314,8 @@ export class AuthService {
       // The screen that has saved leads elsewhere, which would dismiss the question.
       askConfirmation = edited;
     }
-    if ((edited || askConfirmation) && !(await this.confirmLogout(edited))) return false;
+    if ((edited || askConfirmation) && !(await this.confirmLogout(edited, denial.message ?? denial.error)))
+      return false;
     this.logouts.next();
     if (this.ownsSession) {
       void this.clear();
@@ -321,18 +327,17 @@ export class AuthService {
     return true;
   }
 
-  private confirmLogout(edited: boolean): Promise<boolean | undefined> {
-    const labels = {
+  private confirmLogout(edited: boolean, reason?: string): Promise<boolean | undefined> {
+    const message = this.text(edited ? ShellTK.UnsavedChangesModalMessage : ShellTK.LogOutModalMessage);
+    const question = {
+      message: [reason, message].filter(Boolean).join('\n\n'),
       cancelLabel: this.text(SharedTermsTK.ActionCancel),
       confirmLabel: this.text(ShellTK.LogOutModalActionConfirm),
     };
     // Whoever stands before the lock may sign out there.
     const options = { lock: this.modals.isLocked() };
-    if (edited) return this.dialogs.confirmLoss(labels, options);
-    const [title, message] = [ShellTK.LogOutModalTitle, ShellTK.LogOutModalMessage].map((key) =>
-      this.text(key),
-    );
-    return this.modals.openConfirm({ title, message, ...labels }, options);
+    if (edited) return this.dialogs.confirmLoss(question, options);
+    return this.modals.openConfirm({ title: this.text(ShellTK.LogOutModalTitle), ...question }, options);
   }
 
   private filterProjects(): ProjectInfo[] {
