@@ -24,7 +24,7 @@ export abstract class FieldInput extends FieldView<KnControl> {
   protected answer(value: unknown): void {
     this.control.markAsDirty();
     this.control.setValue(value);
-    this.node.answer.give(value);
+    this.node.answer.give(this.control.value);
   }
 }
 
