@@ -48,14 +48,19 @@ export class KnContentDataResolver {
     return this.loadCompound(ContentType.CollectionItem, { identifier, id });
   }
 
-  async getForm(identifier: string, version?: number): Promise<RuntimeDefinition> {
-    const { definition } = await this.load<FormContent>(ContentType.Form, { identifier, version });
+  async getForm(identifier: string, version?: number, signal?: AbortSignal): Promise<RuntimeDefinition> {
+    const { definition } = await this.load<FormContent>(ContentType.Form, { identifier, version, signal });
     return definition;
   }
 
   /** A record with the definition that it was made with, or with the latest one. */
-  getFormData(bucket: string, id: string, latestVersion = false): Promise<Required<FormContent>> {
-    return this.load(ContentType.Form, { bucket, id, hasRollingVersion: latestVersion });
+  getFormData(
+    bucket: string,
+    id: string,
+    latestVersion = false,
+    signal?: AbortSignal,
+  ): Promise<Required<FormContent>> {
+    return this.load(ContentType.Form, { bucket, id, hasRollingVersion: latestVersion, signal });
   }
 
   private async loadCompound(

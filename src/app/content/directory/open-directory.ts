@@ -6,7 +6,8 @@ import { Directory } from './directory';
 /** A view whose fields say what stands on the landing page. */
 export async function openDirectory({
   identifier = '',
+  signal,
 }: ContentOptions): Promise<ContentScreen<{ compound: Compound }>> {
-  const compound = await inject(PublishedContent).getView(identifier);
+  const compound = await inject(PublishedContent).getView(identifier, { signal });
   return { component: Directory, inputs: { compound } };
 }

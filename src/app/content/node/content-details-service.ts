@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { PublishedContent } from '@sdk';
+import { PublishedContent, RequestOptions } from '@sdk';
 import { ContentTypeName } from './content-screen';
 
 /** Knows what kind of content the project's identifiers name. */
@@ -7,8 +7,8 @@ import { ContentTypeName } from './content-screen';
 export class ContentDetailsService {
   private readonly content = inject(PublishedContent);
 
-  async getContentType(identifier: string): Promise<ContentTypeName | undefined> {
-    const identifiers = await this.content.getIdentifiers();
+  async getContentType(identifier: string, options?: RequestOptions): Promise<ContentTypeName | undefined> {
+    const identifiers = await this.content.getIdentifiers(options);
     return identifiers[identifier]?.type as ContentTypeName | undefined;
   }
 }

@@ -157,7 +157,7 @@ export class ContentNode {
     this.target = await findContentTarget(this.route, {
       node,
       outer: outer && { ...outer.target, records: outer.screen()?.records },
-      getContentType: (identifier) => details.getContentType(identifier),
+      getContentType: (identifier) => details.getContentType(identifier, { signal }),
     });
     if (!this.target) return undefined;
     const { type, ...options } = this.target;

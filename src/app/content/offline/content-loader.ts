@@ -1,6 +1,5 @@
 import { Service, inject } from '@angular/core';
 import { Config } from '@app/core/config/app-config';
-import { Epoch } from '@app/core/epoch';
 import { Authentication } from '@app/core/session/auth-service';
 import { Client, ContentClient, TenantClient, fetchWhole, getKnRequestErrorByStatusCode } from '@sdk';
 import { ContentInfo, ContentVersionState, contentShape } from './content-info';
@@ -18,7 +17,6 @@ export class ContentLoader {
   private readonly client = inject(Client);
   private readonly config = inject(Config).korvane;
   private readonly content = inject(ContentClient);
-  private readonly epoch = inject(Epoch);
   private readonly tenant = inject(TenantClient);
 
   /** The latest version that the user may see in the present mode. */
@@ -26,13 +24,7 @@ export class ContentLoader {
     const { tenant, projectId } = this.config;
     const userId = this.auth.userInfo?.id;
     if (!tenant || !userId) throw new Error('ContentLoader.getLatestInfo: nobody is signed in');
-    const isCurrent = this.epoch.begin();
-    const { name, version, preview } = await this.content
-      .getLatestVersion()
-      .catch(async (failure: unknown) => {
-        if (isCurrent()) await this.auth.endIfProjectRefused(failure);
-        throw failure;
-      });
+    const { name, version, preview } = await this.content.getLatestVersion();
     const state = ContentVersionState.Next;
     return { tenant, userId, projectId, name, version, preview, state, shape: contentShape };
   }

@@ -193,7 +193,11 @@ export class OfflineManager {
   ): Promise<void> {
     const { tenant, owner } = installed;
     demand(isCurrent);
-    const latest = await unlessRefused(loader.getLatestInfo());
+    const asking = loader.getLatestInfo().catch(async (failure: unknown) => {
+      if (isCurrent()) await this.auth.endIfProjectRefused(failure);
+      throw failure;
+    });
+    const latest = await unlessRefused(asking);
     if (!latest) return progress.next(unneeded);
     const current = await tenant.getActive(owner);
     const isPreviewMode = this.config.preview;

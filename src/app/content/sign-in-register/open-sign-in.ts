@@ -21,17 +21,20 @@ export interface SignInContent {
 }
 
 /** A new sign-in, or one to be continued: also one that has not reached the platform. */
-export async function openSignIn({ id = newSegment }: ContentOptions): Promise<ContentScreen<SignInContent>> {
-  const content = await load(String(id));
+export async function openSignIn({
+  id = newSegment,
+  signal,
+}: ContentOptions): Promise<ContentScreen<SignInContent>> {
+  const content = await load(String(id), signal);
   return { component: SignIn, inputs: { ...content, title: content.definition.label } };
 }
 
-async function load(id: string): Promise<SignInContent> {
+async function load(id: string, signal?: AbortSignal): Promise<SignInContent> {
   const [content, signIns] = [inject(KnContentDataResolver), inject(SignInRecords)];
   const { params } = inject(ActivatedRoute).snapshot;
   const adapter = inject(RuntimeDefinitionAdapter);
   if (id === newSegment) {
-    const definition = await content.getForm(signInBucket);
+    const definition = await content.getForm(signInBucket, undefined, signal);
     fillIn(definition, params);
     return { definition };
   }
@@ -41,14 +44,14 @@ async function load(id: string): Promise<SignInContent> {
     return { definition: await adapter.transform(form.form), formData: record, waiting: stored };
   }
   try {
-    return await content.getFormData(signInBucket, id);
+    return await content.getFormData(signInBucket, id, false, signal);
   } catch (error) {
     const formData = judgeFailure(error) === 'refused' ? undefined : signIns.findKnown(id);
     if (!formData) throw error;
     const form = signIns.findForm(formData);
     const definition = await (form
       ? adapter.transform(form)
-      : content.getForm(signInBucket, formData._definitionVersion));
+      : content.getForm(signInBucket, formData._definitionVersion, signal));
     return { definition, formData };
   }
 }

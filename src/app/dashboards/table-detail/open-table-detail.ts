@@ -75,11 +75,11 @@ async function loadRecord(
     case TableSourceType.Users: {
       const path = getUserPath(id);
       if (!permissions.may(PermissionAction.Read, path)) throw errors.createForbiddenError();
-      const item: UserInfo = await new UsersClient(client).get(id);
+      const item: UserInfo = await new UsersClient(client).get(id, { signal });
       return { item, link: editLink(path, mapUserToUserContext(item)!) };
     }
     case TableSourceType.Company: {
-      const item = await new CompaniesClient(client).get(id);
+      const item = await new CompaniesClient(client).get(id, { signal });
       return { item, link: editLink(getCompanyPath(id), item) };
     }
     case TableSourceType.Bucket: {

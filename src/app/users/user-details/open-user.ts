@@ -23,10 +23,10 @@ export interface UserContent {
   isProfile: boolean;
 }
 
-export async function openUser({ id }: ContentOptions): Promise<ContentScreen<UserContent>> {
+export async function openUser({ id, signal }: ContentOptions): Promise<ContentScreen<UserContent>> {
   if (!id) throw new KnRequestError('', ErrorType.NotFound);
   const users = inject(UsersClient);
-  return open(getUserPath(Number(id)), () => users.get(String(id)), false);
+  return open(getUserPath(Number(id)), () => users.get(String(id), { signal }), false);
 }
 
 export async function openProfile(): Promise<ContentScreen<UserContent>> {
