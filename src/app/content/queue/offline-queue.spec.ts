@@ -92,21 +92,18 @@ describe('when something fails on the way', () => {
     ['the platform fails at a file', files, { status: 500 }],
     ['the connection breaks half-way through a file', files, { drop: 'halfway' }],
     ['the answer to a file gets lost', files, { drop: 'after' }],
-    ['a gateway has no time for a file', files, { status: 409, body: 'Busy', contentType: 'text/plain' }],
+    ['a gateway has no time for a file', files, { status: 409, body: '', contentType: 'text/plain' }],
     ['the platform fails at the answers', answers, { status: 500 }],
     ['the connection breaks half-way through the answers', answers, { drop: 'halfway' }],
     ['the answer to the answers gets lost', answers, { drop: 'after' }],
-    [
-      'a gateway has no time for the answers',
-      answers,
-      { status: 409, body: 'Busy', contentType: 'text/plain' },
-    ],
+    ['a gateway has no time for the answers', answers, { status: 409, body: '', contentType: 'text/plain' }],
     ['a login page takes the answers', answers, webPage()],
     ['a maintenance page takes the answers', answers, { status: 200, body: { id: 'notice' } }],
   ])('nothing is missing and nothing is there twice: %s', async (_, path, fault) => {
     const incident = await queueIncident(3);
     await fail(path, fault, incident);
-    expect(await isQueued(incident)).toBe(true);
+    const undecided = { status: OfflineFormStatus.Pending, refusal: undefined };
+    expect(await queue().getFormInfo(incident.id)).toMatchObject(undecided);
     expect(await queue().upload(incident.id)).toMatchObject({ ...incident, _rev: revision(1) });
     expect(await sizesOf(incident)).toEqual([1000, 1000, 1000]);
     expect(await isQueued(incident)).toBe(false);
