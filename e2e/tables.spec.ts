@@ -146,8 +146,10 @@ test('the menu of a dashboard leads also to a table that came at another try', a
   faults.add({ path: 'tables/inspection-table', status: 500, times: 99 });
   await page.goto('/#/n/25');
   await expect(page.getByRole('link', { name: 'Incidents', exact: true })).toBeVisible();
+  const retry = page.getByRole('button', { name: 'Retry' });
+  await expect(retry).toBeVisible();
   faults.clear();
-  await page.getByRole('button', { name: 'Retry' }).click();
+  await retry.click();
   await expect(rowsIn(page).first()).toBeVisible();
   await expect(page.getByRole('link', { name: 'Inspections', exact: true })).toBeVisible();
 });
