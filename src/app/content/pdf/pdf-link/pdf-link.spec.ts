@@ -3,8 +3,9 @@ import { TestBed } from '@angular/core/testing';
 import { startCore } from '@app/core/testing/start-core';
 import { DataDisplay } from '@library/display/components/data-display';
 import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
-import { AttachmentsClient } from '@sdk';
+import { AttachmentsClient, ErrorType, KnRequestError } from '@sdk';
 import { page } from 'vitest/browser';
 import { DataDisplayPdfViewer } from './data-display-pdf-viewer';
 import { ShellDataDisplayComponentRegistry } from './shell-data-display-component-registry';
@@ -23,9 +24,9 @@ class Row {
   readonly openRow = openRow;
 }
 
-it('opens the document of a record over the page, and not the row around the link', async () => {
+it('opens the document of a record over the page, and not the row around the link, in a dead spot too', async () => {
   vi.spyOn(console, 'warn').mockReturnValue();
-  const getAttachmentUrl = vi.fn(async () => 'https://files.example/f1');
+  const getAttachmentUrl = vi.fn().mockRejectedValue(new KnRequestError('', ErrorType.Connection));
   startCore({
     providers: [
       { provide: AttachmentsClient, useValue: { getAttachmentUrl } },
@@ -35,8 +36,10 @@ it('opens the document of a record over the page, and not the row around the lin
   TestBed.createComponent(Row);
   await page.getByRole('link', { name: 'Plan' }).click();
   await expect.element(page.getByRole('dialog', { name: 'Plan' })).toBeVisible();
-  expect(getAttachmentUrl).toHaveBeenCalledWith('f1');
   expect(openRow).not.toHaveBeenCalled();
+  const retry = page.getByRole('button', { name: SharedTermsTK.ActionRetry });
+  await retry.click();
+  await expect.poll(() => getAttachmentUrl.mock.calls).toEqual([['f1'], ['f1']]);
 });
 
 it.each([{ label: 'Plan', pdfAttachmentId: 'f1', more: 1 }, { label: 7, pdfAttachmentId: 'f1' }, 'f1'])(
