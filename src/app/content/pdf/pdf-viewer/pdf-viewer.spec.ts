@@ -1,11 +1,10 @@
 import type {} from '@vitest/browser-playwright';
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
+import { startCore } from '@app/core/testing/start-core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Layers } from '@library/kit/modal/layers';
-import { provideTranslateService } from '@ngx-translate/core';
 import { connection, causeFault } from '@sdk/testing/local-platform';
 import { watchFetch } from '@sdk/testing/watch-fetch';
 import 'pdfjs-dist/legacy/build/pdf.worker.mjs';
@@ -59,8 +58,7 @@ const mendNetwork = async () => {
 };
 
 function show(): Page {
-  const providers = [provideTranslateService(), { provide: Config, useValue: { korvane: connection } }];
-  TestBed.configureTestingModule({ providers });
+  startCore();
   return TestBed.createComponent(Page).componentInstance;
 }
 
