@@ -90,7 +90,8 @@ export class DrawingQueue {
     const draw = () => {
       const start = performance.now();
       this.drawWaiting(this.pace);
-      const speed = this.pace / (performance.now() - start + 1);
+      // The last round of a form has room to spare.
+      const speed = (this.pace - this.room) / (performance.now() - start + 1);
       this.pace = Math.max(20, Math.ceil(speed * slice));
     };
     // Safari does not tell when it is idle.

@@ -1,8 +1,10 @@
 import {
+  AfterViewInit,
   Component,
   DestroyRef,
   ElementRef,
   Injector,
+  OnInit,
   afterNextRender,
   computed,
   effect,
@@ -26,6 +28,8 @@ import { ErrorMessage } from '@library/controls/error/error-message';
 import { KnControlArray } from '@library/controls/kn-control-array';
 import { FieldBox } from '@library/form-engine/containers/field-box/field-box';
 import { FieldContainer } from '@library/form-engine/containers/field-container';
+import { DrawingQueue } from '@library/form-engine/drawing/drawing-queue';
+import { DrawnPart } from '@library/form-engine/drawing/drawn-part';
 import { FormSettings } from '@library/form-engine/form/form-settings';
 import { Scope } from '@library/form-engine/scope/scope';
 import { Answers } from '@library/form-engine/field-node/answers';
@@ -67,13 +71,14 @@ const { HorizontalTable, HorizontalTableMobile } = FieldTemplate;
     '[class.error]': 'hasError()',
   },
 })
-export class RepeatGroup extends FieldContainer<KnControlArray> {
+export class RepeatGroup extends FieldContainer<KnControlArray> implements OnInit, AfterViewInit {
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly scopeManager = inject(ScopeManager);
   private readonly expressionParser = inject(ExpressionParser);
   private readonly modals = inject(ModalService);
+  private readonly drawing = inject(DrawingQueue);
   private readonly toasts = inject(ToastService);
   private readonly text = injectText();
 
@@ -93,6 +98,8 @@ export class RepeatGroup extends FieldContainer<KnControlArray> {
   protected readonly view = computed(() =>
     this.isTooWide() ? 'forms' : repeatView(this.field, this.screenWidth()),
   );
+  /** Tables show all of their rows at once. */
+  protected readonly drawn = new DrawnPart(this.items, () => this.view() === 'forms');
   /** For the page that it is printed on. */
   private readonly isTooWide = signal(false);
 
@@ -115,6 +122,14 @@ export class RepeatGroup extends FieldContainer<KnControlArray> {
     });
   }
 
+  ngOnInit(): void {
+    this.drawn.grow();
+  }
+
+  ngAfterViewInit(): void {
+    this.drawn.goOn();
+  }
+
   /** Without a record to make it of, the item is empty. */
   async add(seed?: DataSeed): Promise<void> {
     if (this.isFull()) {
@@ -123,6 +138,7 @@ export class RepeatGroup extends FieldContainer<KnControlArray> {
     }
     const item: Scope = seed ? { ...seed } : { _id: generateUUID() };
     if (this.view() === 'forms') {
+      this.drawing.finish();
       this.put(item);
       afterNextRender(() => this.forms().at(-1)?.focus(), { injector: this.injector });
       return;
