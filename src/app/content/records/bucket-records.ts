@@ -15,23 +15,21 @@ import {
   Query,
   RequestOptions,
 } from '@sdk';
-import { OfflineQueue, Overtaken, QueueSaveOptions } from '../queue/offline-queue';
+import { OfflineQueue } from '../queue/offline-queue';
 import { ShellFormFileUploader } from '../queue/shell-form-file-uploader';
 import { FormSaveOutcome, FormSaveResult } from './form-save-result';
+import { QueuedRecords } from './queued-records';
+import { RecordHome, RecordSaveOptions } from './record-home';
 import { sendForm } from './send-form';
 
-interface SaveOptions extends Pick<QueueSaveOptions, 'origin'> {
-  /** Nothing can get lost any more. */
-  onStored?: () => void;
-}
-
 /** The submissions of one bucket, as far as the user may see and change them. */
-export class BucketRecords {
+export class BucketRecords implements RecordHome {
   private readonly client: FormDataClient;
   private readonly config = inject(Config).korvane;
   private readonly permissions = inject(Permissions);
   private readonly errors = inject(ErrorService);
   private readonly queue = inject(OfflineQueue);
+  private readonly queued = inject(QueuedRecords);
   private readonly recent = inject(RecentAnswers);
 
   constructor(private readonly place: FormDataOptions) {
@@ -77,18 +75,16 @@ export class BucketRecords {
   async save(
     record: FormData,
     definition: RuntimeDefinition,
-    { origin, onStored }: SaveOptions = {},
+    options?: RecordSaveOptions,
   ): Promise<FormSaveOutcome> {
-    const stored = await this.queue.save(record, definition, { origin, skipNotify: true });
-    if (stored instanceof Overtaken) return { result: FormSaveResult.Conflict, waiting: stored.waiting };
-    onStored?.();
+    const stored = await this.queued.save(record, definition, { ...options, skipNotify: true });
+    if (stored.result === FormSaveResult.Conflict) return stored;
     const outcome = await sendForm(this.queue, record.id!);
     // The form may have another version by now, which asks for more.
     if (outcome.refusal) this.recent.forget();
     return outcome;
   }
 
-  /** Whether new records may be stored; with one, whether it may be. */
   mayAdd(record?: FormData): boolean {
     return this.permissions.may(PermissionAction.Add, this.path, record);
   }

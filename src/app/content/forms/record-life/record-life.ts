@@ -8,12 +8,13 @@ import { FileUploader } from '@library/foundation/forms/file-uploader';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { FormData, isGone, isNotNull } from '@sdk';
 import { BehaviorSubject, Subject, Subscription, distinctUntilChanged, map } from 'rxjs';
-import { OfflineFormFileUploader } from '../../queue/offline-form-file-uploader';
 import { OfflineFormStatus } from '../../queue/offline-form-info';
-import { OfflineQueue, Overtaken } from '../../queue/offline-queue';
+import { OfflineQueue } from '../../queue/offline-queue';
 import { withoutLastStep } from '../../queue/without-last-step';
 import { BucketRecords } from '../../records/bucket-records';
 import { FormSaveOutcome, FormSaveResult } from '../../records/form-save-result';
+import { QueuedRecords } from '../../records/queued-records';
+import { RecordHome, RecordSaveOptions } from '../../records/record-home';
 import { Records } from '../../records/records';
 import { ConflictAnswer, ConflictKind } from '../conflict-modal/conflict-modal';
 import { FormDefinitions, FormVersion } from '../form-definitions';
@@ -59,6 +60,7 @@ export class RecordLife {
   );
 
   private readonly allRecords = inject(Records);
+  private readonly queued = inject(QueuedRecords);
   private readonly definitions = inject(FormDefinitions);
   private readonly adapter = inject(RuntimeDefinitionAdapter);
   private readonly queue = inject(OfflineQueue);
@@ -76,10 +78,10 @@ export class RecordLife {
   readonly isNew = signal(false);
   /** It can be looked at, and nothing more. */
   readonly isDisabled = signal(false);
-  /** It was opened from the queue, and what is changed of it stays there. */
-  isQueued = false;
 
   private bucket!: BucketRecords;
+  /** The bucket, or the queue when the record was opened from there. */
+  private home!: RecordHome;
   /** As the user found the record, or has stored it since. */
   private origin?: FormData;
   private conflict?: Conflict;
@@ -102,9 +104,13 @@ export class RecordLife {
     return ['typed', 'refused'].includes(this.answers.value);
   }
 
+  /** What is changed of it stays in the queue. */
+  get isQueued(): boolean {
+    return this.home === this.queued;
+  }
+
   get uploader(): FileUploader {
-    const { id } = this.record()!;
-    return this.isQueued ? new OfflineFormFileUploader(this.queue, id!) : this.bucket.getFileUploader(id!);
+    return this.home.getFileUploader(this.record()!.id!);
   }
 
   /** The last step was meant to be followed by another one. */
@@ -137,7 +143,7 @@ export class RecordLife {
   start(definition: RuntimeDefinition, stored?: FormData, origin = stored): void {
     if (!definition.bucket) throw new Error('Missing bucket');
     this.giveUp();
-    this.bucket = this.allRecords.of(definition.bucket);
+    this.home = this.bucket = this.allRecords.of(definition.bucket);
     this.definition.set(definition);
     // The platform gives every record a revision.
     this.isNew.set(!stored?._rev);
@@ -145,13 +151,12 @@ export class RecordLife {
   }
 
   async startQueued(id: string): Promise<void> {
-    this.isQueued = true;
+    this.home = this.queued;
     await this.showQueued(id);
   }
 
   maySave(answers: FormData): boolean {
-    if (this.isQueued) return true;
-    return this.isNew() ? this.bucket.mayAdd(answers) : this.bucket.mayUpdate(answers);
+    return this.isNew() ? this.home.mayAdd(answers) : this.home.mayUpdate(answers);
   }
 
   /** The form tells whether it holds other answers than it began with. */
@@ -166,21 +171,8 @@ export class RecordLife {
     const { id } = answers;
     this.saving = id;
     try {
-      if (this.isQueued) {
-        const isStored = await this.store(answers);
-        return { result: isStored ? FormSaveResult.Queued : FormSaveResult.Conflict };
-      }
       this.withdraw ??= await this.queue.prepareWithdrawal(id!);
-      const { origin } = this;
-      const outcome = await this.bucket.save(answers, this.definition()!, {
-        origin,
-        onStored: () => {
-          this.noteStored(answers);
-          onStored?.();
-        },
-      });
-      if (outcome.data) this.saved.next(outcome.data);
-      return this.record()?.id === id ? await this.learn(answers, outcome) : outcome;
+      return await this.saveIn(this.home, answers, { onStored });
     } finally {
       if (this.saving === id) this.saving = undefined;
     }
@@ -202,7 +194,7 @@ export class RecordLife {
     if (answer === 'Save') {
       if (isQueued) return this.answers.next('stored');
       this.origin = waiting ?? this.origin;
-      await this.store(answers, waiting ? undefined : OfflineFormStatus.Conflicted);
+      await this.saveIn(this.queued, answers, { status: waiting ? undefined : OfflineFormStatus.Conflicted });
       return;
     }
     if (isQueued) await this.queue.delete(answers.id!);
@@ -217,6 +209,25 @@ export class RecordLife {
     if (answers.value === 'refused') void withdraw?.(origin!);
     this.withdraw = undefined;
     answers.next('none');
+  }
+
+  private async saveIn(
+    home: RecordHome,
+    answers: FormData,
+    { onStored, status }: RecordSaveOptions,
+  ): Promise<FormSaveOutcome> {
+    const isShown = () => this.record()?.id === answers.id;
+    const noteStored = () => {
+      if (isShown()) {
+        this.origin = answers;
+        this.answers.next('stored');
+      }
+      onStored?.();
+    };
+    const { origin } = this;
+    const outcome = await home.save(answers, this.definition()!, { origin, status, onStored: noteStored });
+    if (outcome.data) this.saved.next(outcome.data);
+    return isShown() ? this.learn(answers, outcome) : outcome;
   }
 
   /** What became of the answers that are still on the screen. */
@@ -254,24 +265,6 @@ export class RecordLife {
   private findLaterForm(form: FormVersion): Promise<RuntimeDefinition | undefined> {
     const signal = AbortSignal.timeout(patience);
     return this.definitions.findLater(form, { signal }).catch(() => undefined);
-  }
-
-  /** In the queue alone. False when others have come there: they stay. */
-  private async store(answers: FormData, status?: OfflineFormStatus): Promise<boolean> {
-    const { origin } = this;
-    const stored = await this.queue.save(answers, this.definition()!, { origin, status });
-    if (stored instanceof Overtaken) {
-      this.meet({ answers, waiting: stored.waiting });
-      return false;
-    }
-    this.noteStored(answers);
-    return true;
-  }
-
-  private noteStored(answers: FormData): void {
-    if (this.record()?.id !== answers.id) return;
-    this.origin = answers;
-    this.answers.next('stored');
   }
 
   private async reload(id: string): Promise<void> {
