@@ -204,3 +204,18 @@ it('outlives the refusal of a gateway or another service when nothing can take i
   await expect(read(client)).rejects.toMatchObject({ code: 401 });
   expect(storage.token).toBeNull();
 });
+
+it('ends with a refusal that has no words of its own, once the platform confirms it', async () => {
+  const { client, storage } = await signIn();
+  await storage.setRefreshToken(null);
+  const askWhether = () => client.head(client.buildUrl('me'));
+  const fetches = watchFetch((request, send) =>
+    request.method === 'HEAD' ? new Response(null, { status: 401 }) : send(),
+  );
+  await expect(askWhether()).rejects.toMatchObject({ code: 401 });
+  expect(storage.token).not.toBeNull();
+  fetches.stop();
+  watchFetch(({ method }) => (method === 'HEAD' ? new Response(null, { status: 401 }) : json({}, 401)));
+  await expect(askWhether()).rejects.toMatchObject({ code: 401 });
+  expect(storage.token).toBeNull();
+});

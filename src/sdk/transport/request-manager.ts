@@ -1,3 +1,4 @@
+import { APIPath } from '../api/api-path';
 import { checkResponse, getAnswer } from '../requests/response';
 import { lockManagerFactory } from '../auth/lock-manager-factory';
 import type { OAuthRequestWrapper } from '../auth/oauth-request-wrapper';
@@ -28,6 +29,9 @@ const storageDelay = 100;
 /** A web filter may say the same, and knows nothing of tokens. */
 const isTokenRefusal = (error: unknown) =>
   (error as KnRequestError | undefined)?.code === 401 && judgeFailure(error) !== 'out of reach';
+
+/** Gateways say 401 without the platform's words, which its own answer to a HEAD lacks, too. */
+const isPlatformRefusal = (error: unknown) => (error as KnRequestError).type === ErrorType.Unauthorized;
 
 interface Attempt<T> {
   exchange: (token: string | null) => Promise<T>;
@@ -92,11 +96,16 @@ export class RequestManager {
       if (isAbortError(error)) throw Object.assign(error, { type: DOMException.ABORT_ERR });
       if (!resend || !isTokenRefusal(error)) throw error;
       // Where nothing can take the place of the token, asking for another ends the session: a matter for the platform.
-      const isItsWord = !isForeign && (error as KnRequestError).type === ErrorType.Unauthorized;
-      if (!isItsWord && !(await this.tokens.getRefreshToken())) throw error;
+      const isOver = async () => !isForeign && (isPlatformRefusal(error) || (await this.isRefused(token)));
+      if (!(await this.tokens.getRefreshToken()) && !(await isOver())) throw error;
       if (!(await this.getAccessToken(token)) && !anonymous) throw error;
       return resend();
     }
+  }
+
+  private isRefused(token: string | null): Promise<boolean> {
+    const request = { method: 'GET', url: `${this.options.baseUrl}/v0/${APIPath.Me}` };
+    return this.exchange(request, token).then(() => false, isPlatformRefusal);
   }
 
   private async exchange(request: TransportRequest, accessToken: string | null): Promise<unknown> {
