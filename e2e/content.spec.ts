@@ -60,14 +60,23 @@ test('a long document shows its first page before the rest has been read', async
   expect(read).toBeLessThan(size / 2);
 });
 
-test('an embedded page that can not be reached comes by itself when it can', async ({ page, platform }) => {
+test('an embedded page opens when it or the platform can be reached, and then by itself', async ({
+  page,
+  platform,
+}) => {
+  const tides = page.frameLocator('iframe').getByText('Tides at Harbour Bridge');
   const heartbeat = `${platform.url}/v0`;
-  await page.route(heartbeat, (route) => route.abort());
+  const ownAnswer = `${platform.url}/`;
+  for (const address of [heartbeat, ownAnswer]) await page.route(address, (route) => route.abort());
   await page.goto('/#/n/15/iframe');
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible();
   await expect(page.locator('iframe')).toHaveCount(0);
   await page.unroute(heartbeat);
-  await expect(page.frameLocator('iframe').getByText('Tides at Harbour Bridge')).toBeVisible();
+  await expect(tides).toBeVisible();
+  await page.unroute(ownAnswer);
+  await page.route(heartbeat, (route) => route.abort());
+  await page.reload();
+  await expect(tides).toBeVisible();
 });
 
 test('content that means harm runs nothing', async ({ page, platform }) => {

@@ -15,10 +15,12 @@ export async function openEmbeddedPage(): Promise<ContentScreen<{ address: strin
   const [errors, parser, context] = [inject(ErrorService), inject(ExpressionParser), inject(ContextProvider)];
   const node = inject(ShellNavigationService).getNodeFromSnapshot(inject(Router).routerState.snapshot);
   const client = inject(Client);
-  // The browser would show an error of its own in the frame, which nobody can tell from the page, for good.
-  if (!(await PageLife.canReach(client.buildUrl()))) throw new KnRequestError('', ErrorType.Connection);
   const accessToken = await client.getAccessToken();
   const address = node && getFrameAddress(node, parser, { ...context.get(), accessToken });
   if (!address) throw errors.createNotFoundError('URL');
+  // The browser would show an error of its own in the frame, which nobody can tell from the page, for good. A page that
+  // answers only to frames is there when the platform is.
+  const hosts = [new URL(address).origin, client.buildUrl()];
+  if (!(await PageLife.canReach(hosts))) throw new KnRequestError('', ErrorType.Connection);
   return { component: EmbeddedPage, inputs: { address, name: node.name } };
 }

@@ -1,6 +1,6 @@
 import { Component, DestroyRef, InjectionToken, inject, input, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { RouterOutlet } from '@angular/router';
+import { ResolveEnd, Router, RouterOutlet } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { Authentication } from '@app/core/session/auth-service';
@@ -8,6 +8,7 @@ import { ShellService } from '@app/core/shell/shell-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ErrorType, KnRequestError, StructureNodeType, UserInfo } from '@sdk';
+import { first } from 'rxjs';
 import { page } from 'vitest/browser';
 import { ProjectStructure, StructureState } from '../navigation/project-structure';
 import { OfflineQueue } from '../queue/offline-queue';
@@ -147,8 +148,8 @@ it('offers another try when the script of the screen does not arrive', async () 
 });
 
 describe('at home', () => {
-  const publish = (type: StructureNodeType) => {
-    TestBed.inject(ShellNavigationService).structure = { nodeId: '0', type };
+  const publish = (type: StructureNodeType, definitionIdentifier?: string) => {
+    TestBed.inject(ShellNavigationService).structure = { nodeId: '0', type, definitionIdentifier };
   };
 
   it('greets where the project has published no page', async () => {
@@ -195,7 +196,7 @@ describe('at home', () => {
     state.set('awaited');
     publish(StructureNodeType.Page);
     const former = await open('/');
-    TestBed.inject(ShellNavigationService).structure = { nodeId: '0', type, definitionIdentifier: 'tides' };
+    publish(type, 'tides');
     state.set('published');
     if (type === StructureNodeType.Page) {
       await expect.poll(() => screens['tides']).toBeDefined();
@@ -203,6 +204,17 @@ describe('at home', () => {
     }
     former.reject(new KnRequestError('', ErrorType.NotFound));
     await expect.element(page.getByRole('heading')).toHaveTextContent(title);
+  });
+
+  it('shows none that was opened ahead for a menu which has been replaced meanwhile', async () => {
+    publish(StructureNodeType.Page);
+    TestBed.inject(Router)
+      .events.pipe(first((event) => event instanceof ResolveEnd))
+      .subscribe(() => publish(StructureNodeType.Page, 'tides'));
+    (await open('/')).resolve(show('Welcome'));
+    await expect.poll(() => screens['tides']).toBeDefined();
+    screens['tides'].resolve(show('Tides'));
+    await expect.element(heading).toHaveTextContent('Tides');
   });
 
   it('asks for the page once, before its place is there, and anew for another try', async () => {

@@ -86,8 +86,9 @@ export const PageLife = {
     return isAway;
   },
 
-  /** Asks the host itself: a device believes to be online wherever it has any signal. */
-  canReach: answers,
+  /** Any of these hosts. Asks them, since a device believes to be online wherever it has any signal. */
+  canReach: (addresses: string[]): Promise<boolean> =>
+    firstValueFrom(merge(...addresses.map(answers)).pipe(filter(Boolean)), { defaultValue: false }),
   /** Without one a request is certain to fail; with one it may. */
   get hasNetwork(): boolean {
     return navigator.onLine;

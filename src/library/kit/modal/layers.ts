@@ -10,9 +10,9 @@ export interface Layer {
   /** The user wants it away, but something may hold it open. */
   dismiss: () => void;
   /** Stays above those that open later. */
-  isLock?: () => boolean | undefined;
+  isLock?: boolean;
   /** Only asks for patience, which the way back need not have. */
-  isWait?: () => boolean | undefined;
+  isWait?: boolean;
   /** Goes on as a part of the page, and keeps the focus. */
   isPart?: boolean;
 }
@@ -23,7 +23,7 @@ export class Layers {
   private layers: readonly Layer[] = [];
   private readonly wayBack = new WayBack(() => {
     this.dismissTopmost();
-    return this.layers.length > 0;
+    return this.holdsWayBack;
   });
   /** Elsewhere browsers take Escape for the way back, which here is many things before. */
   private readonly hasWayBack = inject(DeviceService).isAndroid();
@@ -64,15 +64,22 @@ export class Layers {
 
   /** Tells whether there was any that the way back has to close first. */
   dismissTopmost(): boolean {
-    const topmost = this.layers.findLast(({ isLock }) => isLock?.()) ?? this.layers.at(-1);
-    if (!topmost || topmost.isWait?.()) return false;
-    topmost.dismiss();
-    return true;
+    const { holdsWayBack } = this;
+    if (holdsWayBack) this.topmost!.dismiss();
+    return holdsWayBack;
+  }
+
+  private get topmost(): Layer | undefined {
+    return this.layers.findLast(({ isLock }) => isLock) ?? this.layers.at(-1);
+  }
+
+  private get holdsWayBack(): boolean {
+    return !!this.topmost && !this.topmost.isWait;
   }
 
   private change(layers: readonly Layer[]): void {
     this.layers = layers;
-    if (this.hasWayBack) this.wayBack.follow(layers.length > 0);
+    if (this.hasWayBack) this.wayBack.follow(this.holdsWayBack);
   }
 
   /** The page's own shortcuts, which listen on the window, rest while something lies over it. */

@@ -51,15 +51,20 @@ describe('the modal stack', () => {
     expect(results).toEqual(['upper', 'lower']);
   });
 
-  it('closes on the way back of a phone, also on the first page, one after the other', async () => {
-    const asked: { requestClose(): void }[] = [];
+  it('closes one after the other on the way back of a phone, which need not wait for an upload', async () => {
     const { CloseWatcher: Watcher } = globalThis as unknown as {
-      CloseWatcher: new () => { requestClose(): void };
+      CloseWatcher: new () => EventTarget & { requestClose(): void; destroy(): void };
     };
+    const held = new Set<{ requestClose(): void }>();
     class Noted extends Watcher {
       constructor() {
         super();
-        asked.push(this);
+        held.add(this);
+        this.addEventListener('close', () => held.delete(this));
+      }
+      override destroy(): void {
+        held.delete(this);
+        super.destroy();
       }
     }
     vi.stubGlobal('CloseWatcher', Noted);
@@ -67,13 +72,18 @@ describe('the modal stack', () => {
     TestBed.resetTestingModule().configureTestingModule({ providers: [provideTranslateService()] });
     TestBed.createComponent(ModalContainer);
     const stack = TestBed.inject(ModalService);
-    void stack.openFit(TestModal, 'lower');
-    void stack.openFit(TestModal, 'upper');
-    await expect.element(page.getByText('upper')).toBeVisible();
-    for (const left of [1, 0]) {
-      asked.at(-1)!.requestClose();
-      await expect.poll(() => page.getByRole('dialog').elements().length).toBe(left);
+    for (const name of ['first', 'second', 'third']) void stack.openFit(TestModal, name);
+    await expect.element(page.getByText('third')).toBeVisible();
+    const goBack = () => [...held].forEach((watcher) => watcher.requestClose());
+    for (const [left, press] of [goBack, escape].entries()) {
+      await press();
+      await new Promise((resolve) => setTimeout(resolve, 100));
+      expect(page.getByRole('dialog').elements()).toHaveLength(2 - left);
     }
+    expect(held.size).toBe(1);
+    void stack.openFit(TestModal, 'upload', { wait: true });
+    await expect.element(page.getByText('upload')).toBeVisible();
+    expect(held.size).toBe(0);
   });
 
   it('takes any key for the answer to a question that destroys nothing', async () => {

@@ -110,9 +110,11 @@ export class PdfPages {
     viewer.currentScaleValue = place.scale;
     const holding = leadIn(container);
     this.closing.signal.addEventListener('abort', () => holding.abort());
+    // Another version of the document may be shorter.
+    const pageNumber = Math.min(place.pageNumber, viewer.pagesCount);
     // A page counts as large as the first until it has come.
     const go = () => {
-      const { x, y, width, height } = this.measure(place.pageNumber);
+      const { x, y, width, height } = this.measure(pageNumber);
       container.scrollBy(x + place.left * width, y + place.top * height);
     };
     holdPlace(container, go, holding);

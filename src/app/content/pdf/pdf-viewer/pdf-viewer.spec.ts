@@ -1,5 +1,5 @@
 import type {} from '@vitest/browser-playwright';
-import { Component, signal } from '@angular/core';
+import { Component, ViewEncapsulation, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { startCore } from '@app/core/testing/start-core';
@@ -38,6 +38,9 @@ class NearWorker {
       <div style="height: 900px"></div>
     </div>
   `,
+  // Safari does not hold a place by itself when what is above it grows.
+  styles: '.area { overflow-anchor: none }',
+  encapsulation: ViewEncapsulation.None,
 })
 class Page {
   readonly isOpen = signal(true);
@@ -117,7 +120,7 @@ it('shows what was looked at without a network as soon as that is back, at the s
 /** The first page is the smallest, as the cover of a set of plans is. */
 const withPlans = async (document: Response) => {
   const [cover, ...plans] = (await document.text()).split('595 842');
-  return new Response([cover, plans.join('999 999')].join('595 842'));
+  return new Response([cover, plans.join('990 700')].join('210 297'));
 };
 
 it('opens again where it was left, for who comes back, also in plans that are larger than their cover', async () => {

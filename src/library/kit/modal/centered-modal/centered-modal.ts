@@ -4,6 +4,7 @@ import {
   DestroyRef,
   ElementRef,
   Injector,
+  OnInit,
   afterNextRender,
   computed,
   inject,
@@ -43,11 +44,13 @@ interface Guarded {
     '(click)': 'clickBeside()',
   },
 })
-export class CenteredModal {
+export class CenteredModal implements OnInit {
   readonly config = input.required<ModalConfig>();
 
   private readonly modals = inject(ModalService);
   private readonly parent = inject(Injector);
+  private readonly layers = inject(Layers);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly content = viewChild.required<NgComponentOutlet<Guarded>>('content');
 
@@ -66,13 +69,12 @@ export class CenteredModal {
       // The content may have taken the focus already.
       if (!this.host.contains(document.activeElement)) this.host.focus({ preventScroll: true });
     });
-    const layer = {
-      element: this.host,
-      dismiss: () => this.dismiss(),
-      isLock: () => this.config().lock,
-      isWait: () => this.config().wait,
-    };
-    inject(DestroyRef).onDestroy(inject(Layers).open(layer));
+  }
+
+  ngOnInit(): void {
+    const { lock: isLock, wait: isWait } = this.config();
+    const dismiss = () => this.dismiss();
+    this.destroyRef.onDestroy(this.layers.open({ element: this.host, dismiss, isLock, isWait }));
   }
 
   /** Closes unless a guard holds the modal open. */
