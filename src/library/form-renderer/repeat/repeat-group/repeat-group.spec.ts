@@ -243,6 +243,26 @@ describe('A repeat as a table', () => {
 });
 
 describe('The editor of an item', () => {
+  it('loses nothing that is hidden later, also when it was only looked at', async () => {
+    const accident: Field = { type: Text, identifier: 'accident', label: 'Accident' };
+    const depth: Field = { type: Text, identifier: 'depth', label: 'Depth', showIf: '$root.accident' };
+    const wounds: Field = { type: Repeat, identifier: 'wounds', label: 'Wounds', fields: [depth] };
+    const people = tools({ template: HorizontalTableMobile, fields: [...tools().fields!, wounds] });
+    const injured = { ...saw, wounds: [{ _id: 'w', depth: '2 cm' }] };
+    const { page: host } = await showForm([accident, people], {
+      record: { accident: 'fall', tools: [injured] },
+    });
+    await row('Saw').click();
+    await press('action_confirm');
+    await write('Accident', '');
+    await press('Send');
+    const [{ data, done }] = host.submissions;
+    expect(JSON.stringify(data)).not.toContain('2 cm');
+    done();
+    await write('Accident', 'fall');
+    await expect.poll(() => host.record()['tools']).toEqual([injured]);
+  });
+
   it('waits for its own files, and for no others', async () => {
     const arrivals: (() => void)[] = [];
     const upload = ({ name: id }: File) =>

@@ -159,8 +159,10 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
     const { record: item, scopeManager } = this.items()[index];
     const answers = scopeManager.answers.copy();
     const edited = await this.open(item, index, answers, this.control.submitted);
-    if (edited) this.node.answer.known.learn(edited, answers, item);
-    if (edited && JSON.stringify(edited) !== JSON.stringify(item)) this.put(edited, item);
+    if (!edited) return;
+    this.node.answer.known.learn(edited, answers, item);
+    if (JSON.stringify(edited) === JSON.stringify(item)) this.node.items!.exchange(item, edited);
+    else this.put(edited, item);
   }
 
   async remove(index: number): Promise<void> {
