@@ -98,6 +98,12 @@ it('An action waits for what follows from its answers', async () => {
   expect(await form.take('Send', { code: 'berth-2' })).toMatchObject({ place: { id: 'berth-2' } });
 });
 
+it('An action takes along what arrives while it asks', async () => {
+  const form = await open([text('place'), asks('Send', text('reason'))]);
+  const answers = { reason: 'Done', place: 'Quay' };
+  expect(await form.take('Send', answers)).toMatchObject(answers);
+});
+
 it('A question that nobody saw is not answered by the opening of the form', async () => {
   const why = text('why', { showIf: 'phone == null', autofill: "'Has none'" });
   const fields = [why, text('phone', { bindTo: '$user.username' })];

@@ -31,20 +31,17 @@ export async function completeAction(
   action: RuntimeField,
 ): Promise<CompletedAction> {
   const { scope: live, answers } = form.get(ScopeManager);
-  const { _state, ...former }: FormData = JSON.parse(JSON.stringify(live));
-  const asked = actionAnswers(action);
-  const record: FormData = { ...answered, _state };
-  for (const name of asked) {
-    delete record[name];
-    if (name in former) record[name] = former[name];
-  }
+  const former: FormData = JSON.parse(JSON.stringify(live));
+  // Answers may have arrived in the form while the action asked: only its step is taken from there.
+  const step = Object.entries(answered).filter(([name]) => name.startsWith('_'));
+  const record: FormData = { ...former, ...Object.fromEntries(step), _state: former._state };
 
   const injector = Injector.create({ providers: FormServiceProviders, parent: form });
   const scopeManager = injector.get(ScopeManager);
   scopeManager.hasInputs = false;
   startForm(injector, definition, record, false, answers.copy());
   const inSections = sectionAnswers(definition);
-  for (const name of asked) {
+  for (const name of actionAnswers(action)) {
     if (!isBlank(answered[name]) || !inSections.has(name)) scopeManager.answer(name, answered[name]);
   }
   scopeManager.fields.judge();
