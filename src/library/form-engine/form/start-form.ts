@@ -25,7 +25,8 @@ export function startForm(
   injector.get(FormService).init(definition, disabled);
   scopeManager.init(definition);
   injector.get(WorkflowService).init(definition, formData);
-  injector.get(FormRevisionService).init(formData, definition.fields);
+  // Nobody sees them in a copy that only settles.
+  if (scopeManager.hasInputs) injector.get(FormRevisionService).init(formData, definition.fields);
   const queue = injector.get(SettlingQueue);
   queue.open(() => scopeManager.fields.openAll(definition.fields));
   // Whoever draws the form then draws it once.
