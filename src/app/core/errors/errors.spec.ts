@@ -85,14 +85,20 @@ describe('AppErrorHandler', () => {
   });
 });
 
-it('sends a report to the address that the build names', async () => {
+it('sends a report to the address that the build names, and not what the address of the page holds', async () => {
+  const { href } = location;
+  onTestFinished(() => history.replaceState(null, '', href));
+  history.replaceState(null, '', '#/n/2;q=Miller');
   const { host } = new URL(connection.baseUrl);
   startCore({ env: 'dev', sentryDSN: `http://0123456789abcdef0123456789abcdef@${host}/3` });
   const context = { tags: { 'app-id': 'veldra' }, user: { id: '7' } };
   await TestBed.inject(ErrorReporter).report(new Error('x is undefined'), context);
   // The client sends past everybody who watches the requests of the page, so that the platform has to tell.
   await vi.waitFor(async () => {
-    const requests = await (await fetch(`${connection.baseUrl}/_local/requests`)).text();
-    expect(requests).toContain('/api/3/envelope/');
+    const answer = await fetch(`${connection.baseUrl}/_local/requests`);
+    const requests = (await answer.json()) as { path: string; body: string }[];
+    const report = requests.find(({ path }) => path === '/api/3/envelope/');
+    expect(report?.body).toContain('x is undefined');
+    expect(report?.body).not.toContain('Miller');
   });
 });

@@ -6,7 +6,10 @@ const scrollKeys = ['PageDown', 'PageUp', 'ArrowDown', 'ArrowUp', 'Home', 'End',
 export function passScrollKeys(frame: HTMLElement): void {
   frame.addEventListener('keydown', ({ target, key }) => {
     if (target !== frame || !scrollKeys.includes(key)) return;
-    const panel = [...frame.querySelectorAll<HTMLElement>('.kn-scrolls')].findLast(isInUse);
+    // A list beside the page may scroll, too.
+    const panel = [...frame.querySelectorAll<HTMLElement>('.kn-scrolls')].findLast(
+      (panel) => isInUse(panel) && panel.clientWidth > frame.clientWidth / 2,
+    );
     if (!panel) return;
     panel.tabIndex = -1;
     panel.addEventListener('blur', () => panel.removeAttribute('tabindex'), { once: true });

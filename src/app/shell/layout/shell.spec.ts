@@ -23,6 +23,7 @@ import { Shell } from './shell';
           ><a href="#">A page</a><br />
           <p style="height: 900px"></p
         ></kn-panel>
+        <nav class="kn-scrolls" style="width: 200px; height: 100px"><p style="height: 900px"></p></nav>
         <kh-drawer #right (closed)="right.open = false"><h2>Bridge</h2></kh-drawer>
       </kh-shell>
     </div>

@@ -9,9 +9,10 @@ import { FieldView } from '@library/form-engine/field-host/field-view';
   selector: 'kn-field-description',
   imports: [DataDisplayList],
   template: `<kn-data-display-list class="large" [items]="items()" />`,
-  // The options that were not chosen stand on paper alone: an arrow beside an answer looks as if one could change it.
+  // The options that were not chosen stand on paper alone: an arrow beside an answer, or a word in its place, looks as if
+  // one could change it.
   styles: `
-    :host ::ng-deep kn-data-display-options kn-expander-button {
+    :host ::ng-deep kn-data-display-options :is(kn-expander-button, span.soft) {
       display: none;
     }
 

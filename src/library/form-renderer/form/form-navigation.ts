@@ -8,6 +8,8 @@ import { NavigationService } from '@library/form-engine/navigation/form-navigati
 
 /** From this width on the list has room beside the form. */
 const wide = 1018;
+/** From this width on messages that stay have room beside a form without a list. */
+const wideForMessages = 1376;
 
 /** The list of a long form's parts: beside it, or in a drawer where there is no room. */
 @Component({
@@ -28,13 +30,16 @@ const wide = 1018;
   host: {
     '[class.beside]': 'isBeside()',
     '[class.kn-scrolls]': 'isBeside()',
+    '[class.leaves-room]': 'isBeside() || width() >= wideForMessages',
     '[style.--room.px]': 'room()',
   },
 })
 export class FormNavigation {
   protected readonly navigation = inject(NavigationService);
   protected readonly keys = SmartFormsTK;
-  protected readonly isWide = signal(false);
+  protected readonly wideForMessages = wideForMessages;
+  protected readonly width = signal(0);
+  protected readonly isWide = computed(() => this.width() >= wide);
   protected readonly isBeside = computed(() => !!this.navigation.navItems && this.isWide());
   /** The height of what the form scrolls in. */
   protected readonly room = signal<number | undefined>(undefined);
@@ -43,7 +48,7 @@ export class FormNavigation {
     const page: HTMLElement = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.parentElement!;
     const observer = new ResizeObserver((changes) => {
       for (const { target, contentRect } of changes)
-        if (target === page) this.isWide.set(contentRect.width >= wide);
+        if (target === page) this.width.set(contentRect.width);
         else this.room.set(contentRect.height);
     });
     observer.observe(page);

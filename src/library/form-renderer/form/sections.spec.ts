@@ -1,5 +1,6 @@
 import { Definition, Field, FieldTemplate, FieldType, FormData, FormStyle } from '@sdk';
 import { page } from 'vitest/browser';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { FormRevisionStorage } from '@library/form-engine/revisions/form-revision-storage';
 import { ThemeProvider } from '@library/kit/theme/theme-provider';
 import { showForm } from '../testing/show-form';
@@ -76,13 +77,15 @@ describe('A section', () => {
       identifier: 'helpers',
       template: FieldTemplate.HorizontalTableMobile,
     };
-    const fields = [kind, { ...helpers, fields: [{ ...text('Name'), isRequired: true }] }];
+    const depth = { ...kind, identifier: 'depth', label: 'Depth' };
+    const fields = [kind, depth, { ...helpers, fields: [{ ...text('Name'), isRequired: true }] }];
     const record = { ...sent(), ground: 'b', helpers: [{ _id: '1', Name: 'Ann' }] };
     const visit = twoStages({ fields });
     await showForm({ ...visit, settings: { requiredSuffix: '*' } }, { record, roles: ['Boss'] });
-    const answer = page.getByRole('definition').filter({ hasText: 'Clay' });
+    const answer = page.getByRole('definition').filter({ hasText: /^Clay/ });
     await expect.element(answer).toBeVisible();
     await expect.element(answer.getByRole('button')).not.toBeInTheDocument();
+    await expect.element(page.getByText(CommonTK.LabelNothingSelected)).not.toBeVisible();
     await expect.element(page.getByRole('columnheader', { name: 'Name', exact: true })).toBeVisible();
   });
 

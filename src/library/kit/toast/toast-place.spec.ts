@@ -65,14 +65,15 @@ class LongForm {
   template: `
     <button type="button" style="position: fixed; inset: auto 0 0">Save</button>
     <kn-drawer [open]="isOpen()">
-      <div style="flex: 1"></div>
-      <button type="button">Logout</button>
+      <button type="button" style="flex: 1" [hidden]="!isFull()">Refresh</button>
+      <button type="button" style="margin-top: auto">Logout</button>
     </kn-drawer>
     <kn-toast-container />
   `,
 })
 class SettingsDrawer {
   readonly isOpen = signal(false);
+  readonly isFull = signal(false);
 }
 
 const isInReach = (button: Element) => {
@@ -138,6 +139,15 @@ it('a message gives way to the last button of a drawer that opens beneath it', a
   await expect.poll(room).toBeGreaterThan(0);
   // No further than it must.
   expect(room()).toBeLessThan(20);
+
+  // No place is left: who presses the message doesn't press what it hides.
+  fixture.componentInstance.isFull.set(true);
+  const text = saved.element();
+  const target = () => {
+    const { left, top } = text.getBoundingClientRect();
+    return document.elementFromPoint(left + 5, top + 5);
+  };
+  await expect.poll(target).toBe(text);
 });
 
 it('what goes by itself lets taps through, and what stays hides nothing that is pressed by mistake', async () => {

@@ -82,8 +82,10 @@ export class ToastPlace {
       end = edge - gap;
       edge = this.findEdge(left, right, end - height, end);
     }
-    // Where everything stands still, there is no better place.
-    if (end - height > innerHeight / 4) host.style.bottom = `${bottom - end}px`;
+    const hasPlace = end - height > innerHeight / 4;
+    if (hasPlace) host.style.bottom = `${bottom - end}px`;
+    // Where everything stands still, nobody presses what the message hides.
+    host.classList.toggle('covers', !hasPlace);
   }
 
   /** The upper end of the highest target that stands still there. */

@@ -18,7 +18,7 @@ export interface ContentModalData {
     @if (data.imageUrl || data.markdown) {
       <section class="kn-scrolls body-copy" tabindex="0">
         @if (data.imageUrl) {
-          <img [src]="data.imageUrl" [alt]="data.imageAlt ?? ''" />
+          <img class="kn-paper" [src]="data.imageUrl" [alt]="data.imageAlt ?? ''" />
         }
         @if (data.markdown) {
           <div [markdownRenderer]="data.markdown"></div>
