@@ -10,19 +10,6 @@ import { keepInBrowser } from './keep-in-browser';
 import { loadAhead } from './load-ahead';
 import { provideApplication } from '../providers';
 
-/** Settles when the application stands, or has led elsewhere. */
-async function start(): Promise<ApplicationRef | void> {
-  const cache = isReloaded() ? 'no-cache' : 'default';
-  const environment = withDevelopmentOverride(await readEnvironment(document, cache), location.port);
-
-  const address = environment.useHashUrls && hashAddressOf(location, document.baseURI);
-  if (address) history.replaceState(history.state, '', address);
-
-  const signInUrl = await getFixedSignInUrl(environment, window);
-  if (!signInUrl) return bootstrapApplication(App, { providers: [provideApplication(environment)] });
-  location.assign(signInUrl);
-}
-
 export async function bootstrap(): Promise<void> {
   // The service worker opens the page as it was at the last visit, and tells when the deployment has changed since.
   const news = new Promise((resolve) => {
@@ -41,4 +28,17 @@ export async function bootstrap(): Promise<void> {
   await loadAhead('home');
   await loadAhead('form');
   await keepInBrowser(window);
+}
+
+/** Settles when the application stands, or has led elsewhere. */
+async function start(): Promise<ApplicationRef | void> {
+  const cache = isReloaded() ? 'no-cache' : 'default';
+  const environment = withDevelopmentOverride(await readEnvironment(document, cache), location.port);
+
+  const address = environment.useHashUrls && hashAddressOf(location, document.baseURI);
+  if (address) history.replaceState(history.state, '', address);
+
+  const signInUrl = await getFixedSignInUrl(environment, window);
+  if (!signInUrl) return bootstrapApplication(App, { providers: [provideApplication(environment)] });
+  location.assign(signInUrl);
 }

@@ -1,14 +1,13 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Client, ErrorType, KnRequestError } from '@sdk';
-import { causeFault, connection } from '@sdk/testing/local-platform';
+import { causeFault, connection, endFaults } from '@sdk/testing/local-platform';
 import { askAgain } from './ask-again';
 import { PageLife } from './page-life';
 
 const { pause } = PageLife;
 const ask = vi.fn();
 const aWhile = () => new Promise((resolve) => setTimeout(resolve, 250));
-const mendNetwork = () => fetch(`${connection.baseUrl}/_local/faults`, { method: 'DELETE' });
 const loseNetwork = () => causeFault('/v0', { method: 'HEAD', drop: 'before', times: 999 });
 
 beforeEach(() => {
@@ -17,7 +16,7 @@ beforeEach(() => {
   TestBed.configureTestingModule({ providers: [{ provide: Client, useValue: new Client(connection) }] });
   return async () => {
     PageLife.pause = pause;
-    await mendNetwork();
+    await endFaults();
   };
 });
 
@@ -33,7 +32,7 @@ it('asks once the platform answers, on a device that believes to be online', asy
   fail(ErrorType.Connection);
   await aWhile();
   expect(ask).not.toHaveBeenCalled();
-  await mendNetwork();
+  await endFaults();
   await expect.poll(() => ask.mock.calls.length).toBe(2);
   await aWhile();
   expect(ask).toHaveBeenCalledTimes(2);

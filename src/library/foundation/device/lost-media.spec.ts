@@ -1,9 +1,8 @@
-import { causeFault, connection } from '@sdk/testing/local-platform';
+import { causeFault, connection, endFaults } from '@sdk/testing/local-platform';
 import { followLostMedia } from './lost-media';
 import { PageLife } from './page-life';
 
 const address = '/assets/1';
-const mendNetwork = () => fetch(`${connection.baseUrl}/_local/faults`, { method: 'DELETE' });
 const lose = (fault: object) => causeFault(address, { ...fault, times: 999 });
 
 function add<Media extends HTMLElement & { src: string }>(media: Media): Media {
@@ -28,7 +27,7 @@ beforeEach(() => {
   const following = followLostMedia();
   return async () => {
     following.unsubscribe();
-    await mendNetwork();
+    await endFaults();
   };
 });
 
@@ -36,7 +35,7 @@ it('brings a picture that was asked for without a network', async () => {
   await lose({ drop: 'before' });
   const picture = add(new Image());
   await failureOf(picture);
-  await mendNetwork();
+  await endFaults();
   dispatchEvent(new Event('online'));
   await expect.poll(() => picture.naturalWidth).toBeGreaterThan(0);
 });
@@ -66,7 +65,7 @@ describe('on a device that believes to be online', () => {
     const picture = add(new Image());
     for (let tries = 0; tries < 2; tries++) await failureOf(picture);
     await new Promise((resolve) => setTimeout(resolve, 200));
-    await mendNetwork();
+    await endFaults();
     await expect.poll(() => picture.naturalWidth).toBeGreaterThan(0);
   });
 

@@ -5,7 +5,7 @@ import { ShellTK } from '@app/core/dictionaries/shell';
 import { startCore } from '@app/core/testing/start-core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Layers } from '@library/kit/modal/layers';
-import { connection, causeFault } from '@sdk/testing/local-platform';
+import { causeFault, connection, endFaults } from '@sdk/testing/local-platform';
 import { watchFetch } from '@sdk/testing/watch-fetch';
 import 'pdfjs-dist/legacy/build/pdf.worker.mjs';
 import { cdp, page } from 'vitest/browser';
@@ -56,7 +56,7 @@ const find = (selector: string) => document.querySelector<HTMLElement>(`kh-pdf-v
 const widthOfPage = () => find('.page')?.offsetWidth;
 const loseDocument = (fault: object) => causeFault('/assets/4', { ...fault, times: 99 });
 const mendNetwork = async () => {
-  await fetch(`${connection.baseUrl}/_local/faults`, { method: 'DELETE' });
+  await endFaults();
   dispatchEvent(new Event('online'));
 };
 
