@@ -7,6 +7,7 @@ import { DataDisplayService } from '@library/data/display/data-display-service';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { drawBitByBit } from '@library/kit/draw-bit-by-bit';
 import { MarkdownRenderer } from '@library/kit/markdown/markdown-renderer';
+import { WideContent } from '@library/kit/wide-content/wide-content';
 import { chosenText } from '../fields/chosen-text';
 import { EmailDisplay, PhoneDisplay, WebsiteDisplay } from '../fields/contact-display';
 import { Picture, PublishedImage } from '../picture/picture';
@@ -25,7 +26,15 @@ const formats: Partial<Record<FieldType, DataDisplayInfo>> = {
  */
 @Component({
   selector: 'kn-field-table',
-  imports: [EmailDisplay, MarkdownRenderer, NgTemplateOutlet, PhoneDisplay, Picture, WebsiteDisplay],
+  imports: [
+    EmailDisplay,
+    MarkdownRenderer,
+    NgTemplateOutlet,
+    PhoneDisplay,
+    Picture,
+    WebsiteDisplay,
+    WideContent,
+  ],
   templateUrl: './field-table.html',
   styleUrl: './field-table.css',
 })

@@ -25,7 +25,7 @@ const blankItem = { id: blank, name: blank };
   imports: [FieldTable, Message, NgComponentOutlet, TranslatePipe],
   templateUrl: './link-list-display.html',
   styleUrl: './link-list-display.css',
-  host: { class: 'kn-sideways', '[style.min-height.px]': 'room()' },
+  host: { '[style.min-height.px]': 'room()' },
 })
 export class LinkListDisplay extends ListDisplay<ContentLink> {
   private readonly service = inject(ContentDisplayService);

@@ -27,10 +27,13 @@ it('says that it cannot draw a type that nobody knows, and draws the next one', 
   await expect.element(page.getByText('error_unknown')).not.toBeInTheDocument();
 });
 
-const open = async (chartType: string, answer: Record<string, unknown>) => {
+const open = async (chartType: string, answer: Record<string, unknown>, config = {}) => {
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const fixture = TestBed.createComponent(Chart);
-  fixture.componentRef.setInput('config', createChart(readConfig({ chartType }), readData(answer)));
+  fixture.componentRef.setInput(
+    'config',
+    createChart(readConfig({ chartType, ...config }), readData(answer)),
+  );
   await expect.poll(() => CanvasChart.getChart(canvas())).toBeDefined();
   return fixture;
 };
@@ -62,6 +65,14 @@ it.each([
   ],
 ])('says what parts of the whole %j are', (data, shares) => {
   expect(listSlices({ datasets: [{ data }] }).map(({ share }) => share)).toEqual(shares);
+});
+
+it('writes no value of a chart over another', async () => {
+  const write = vi.spyOn(CanvasRenderingContext2D.prototype, 'fillText');
+  const data = Array.from({ length: 300 }, (_, index) => 1273 + index);
+  await open('doughnut', { datasets: [{ data }] }, { datalabels: { content: 'value' } });
+  await expect.poll(() => write.mock.calls.length).toBeGreaterThan(0);
+  expect(new Set(write.mock.calls.map(([text]) => text)).size).toBeLessThan(150);
 });
 
 it('is seen whole also after the window has become lower', async () => {

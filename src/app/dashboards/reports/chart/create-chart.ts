@@ -105,7 +105,7 @@ function createScales({ xAxis, yAxis }: ReportConfig, { isOverTime, datasets }: 
 const toLabel = (value: unknown) =>
   typeof value === 'number' ? numberText(value, { isParted: true }) : value;
 
-function createLabels({ content, ...options }: ReportDataLabels = { display: false }) {
+function createLabels({ content, display = true, ...options }: ReportDataLabels = { display: false }) {
   const datasetOf = (context: Context) => context.dataset as unknown as ReportDataset;
   const formatters: Record<DataLabelContent, (value: never, context: Context) => unknown> = {
     [DataLabelContent.DatasetLabel]: (_, context) => datasetOf(context).label,
@@ -115,7 +115,12 @@ function createLabels({ content, ...options }: ReportDataLabels = { display: fal
     [DataLabelContent.Y]: ({ y }: ReportPoint) => toLabel(y),
     [DataLabelContent.R]: ({ r }: ReportPoint) => toLabel(r),
   };
-  return { ...options, ...(content && { formatter: formatters[content] }) };
+  return {
+    ...options,
+    // Of labels that would cover each other only some can be read.
+    display: display && 'auto',
+    ...(content && { formatter: formatters[content] }),
+  };
 }
 
 const describePoint = (

@@ -10,6 +10,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
 import { Message } from '@library/kit/message/message';
 import { Skeleton } from '@library/kit/skeleton/skeleton';
+import { WideContent } from '@library/kit/wide-content/wide-content';
 import { Chart } from '../chart/chart';
 import { getChartStyle } from '../chart/chart-types';
 import { createChart, textOf } from '../chart/create-chart';
@@ -21,7 +22,7 @@ import { toCsv } from './to-csv';
 /** One report of a page, as a chart or as a table. */
 @Component({
   selector: 'kh-report',
-  imports: [Chart, Icon, Message, RouterLink, Skeleton, TranslatePipe],
+  imports: [Chart, Icon, Message, RouterLink, Skeleton, TranslatePipe, WideContent],
   templateUrl: './report-tile.html',
   styleUrl: './report-tile.css',
 })

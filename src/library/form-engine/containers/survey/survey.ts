@@ -1,5 +1,6 @@
 import { Component, OnInit } from '@angular/core';
 import { Grid } from '@library/kit/grid/grid';
+import { WideContent } from '@library/kit/wide-content/wide-content';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { FieldHost } from '../../field-host/field-host';
 import { FieldBox } from '../field-box/field-box';
@@ -8,7 +9,7 @@ import { FieldContainer } from '../field-container';
 /** Questions that share their options: one row each, under the names of the options where there is room. */
 @Component({
   selector: 'kn-survey',
-  imports: [FieldBox, FieldHost, Grid],
+  imports: [FieldBox, FieldHost, Grid, WideContent],
   template: `
     <kn-field-box
       [class]="field.width?.toLowerCase()"
@@ -17,7 +18,7 @@ import { FieldContainer } from '../field-container';
       [error]="hasError()"
       [message]="message()"
     >
-      <div class="kn-sideways rows" [style.--options]="field.options.length">
+      <kn-wide-content class="rows" [style.--options]="field.options.length">
         <div class="names" aria-hidden="true">
           <div knGrid direction="Row" columnGap="sm" [columns]="field.options.length">
             @for (option of field.options; track option) {
@@ -28,7 +29,7 @@ import { FieldContainer } from '../field-container';
         @for (question of questions; track question) {
           <kn-field class="col- pad" [field]="question" [scope]="scope" />
         }
-      </div>
+      </kn-wide-content>
     </kn-field-box>
   `,
   styleUrl: './survey.css',

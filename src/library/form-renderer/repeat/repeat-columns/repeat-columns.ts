@@ -2,6 +2,7 @@ import { Component, booleanAttribute, input, output, signal } from '@angular/cor
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
+import { WideContent } from '@library/kit/wide-content/wide-content';
 import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
 import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
 import { ItemCell } from '../item-table/item-cell';
@@ -12,10 +13,9 @@ import { ItemTable } from '../item-table/item-table';
 /** The items of a repeat side by side. */
 @Component({
   selector: 'kn-repeat-columns',
-  imports: [Icon, ItemCell, ItemHeading, TranslatePipe],
+  imports: [Icon, ItemCell, ItemHeading, TranslatePipe, WideContent],
   templateUrl: './repeat-columns.html',
   styleUrl: './repeat-columns.css',
-  host: { class: 'kn-sideways' },
   providers: [{ provide: DataDisplayComponentRegistry, useExisting: RepeatDataDisplayComponentRegistry }],
 })
 export class RepeatColumns extends ItemTable {

@@ -189,6 +189,20 @@ describe('A repeat as a table', () => {
     expect(getComputedStyle(cell.element().closest('td')!, '::before').content).toBe('"W8"');
   });
 
+  it.each([HorizontalTableMobile, VerticalTableMobile])('shows where a wide %s goes on', async (template) => {
+    const fields = ['a', 'b', 'c', 'd', 'e', 'f'].map((identifier) => ({
+      type: Text,
+      identifier,
+      label: 'Walls',
+    }));
+    const tools = ['1', '2', '3', '4', '5', '6'].map((_id) => ({ _id, a: 'Harbour' }));
+    await showForm([table({ template, fields })], { record: { tools } });
+    const shadow = () => document.querySelector('.shadow');
+    await expect.poll(shadow).not.toBeNull();
+    document.querySelector('.kn-sideways')!.scrollLeft = 5000;
+    await expect.poll(shadow).toBeNull();
+  });
+
   it('takes over an item when its editor says so', async () => {
     const { page: host } = await showForm([table({ sort: 'name' })], { record: stored() });
     await press('action_add');

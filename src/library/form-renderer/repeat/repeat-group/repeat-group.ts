@@ -199,7 +199,7 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
   }
 
   private isCutOff(): boolean {
-    const table = this.element.querySelector('kn-repeat-table, kn-repeat-columns');
+    const table = this.element.querySelector('kn-wide-content');
     return !!table && table.scrollWidth > table.clientWidth;
   }
 

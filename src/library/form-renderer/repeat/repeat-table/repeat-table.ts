@@ -1,5 +1,6 @@
 import { Component, DestroyRef, OnInit, computed, inject, output, signal } from '@angular/core';
 import { ScreenSize, WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
+import { WideContent } from '@library/kit/wide-content/wide-content';
 import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
 import { FormSettings } from '@library/form-engine/form/form-settings';
 import { RepeatDataDisplayComponentRegistry } from '../item-table/repeat-data-display-component-registry';
@@ -13,10 +14,9 @@ const columnsOnPaper = 6;
 /** The items of a repeat as rows. */
 @Component({
   selector: 'kn-repeat-table',
-  imports: [ItemHeading, RepeatTableRow],
+  imports: [ItemHeading, RepeatTableRow, WideContent],
   templateUrl: './repeat-table.html',
   styleUrl: './repeat-table.css',
-  host: { class: 'kn-sideways' },
   providers: [{ provide: DataDisplayComponentRegistry, useExisting: RepeatDataDisplayComponentRegistry }],
 })
 export class RepeatTable extends ItemTable implements OnInit {
