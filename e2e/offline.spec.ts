@@ -159,6 +159,7 @@ test('files that the browser threw away are there again after the next start', a
   await expect.poll(isStartPageKept, { timeout: 20_000 }).toBe(true);
   await disconnect(page, deployment);
   await page.reload();
+  await expect(page.getByAltText('Korvane', { exact: true })).not.toHaveJSProperty('naturalWidth', 0);
   await signIn.click();
   await expect(page.getByLabel('Username')).toBeVisible();
 });

@@ -196,5 +196,7 @@ const isScript = (file) => /^[\w-]+-[\w-]{8}\.(js|css)$/.test(file);
 
 async function readFile(request) {
   const cache = await caches.open(current);
-  return (await cache.match(request)) ?? (await caches.match(request)) ?? fetch(request);
+  // The screens may ask for a picture in a certain size.
+  const options = { ignoreSearch: true };
+  return (await cache.match(request, options)) ?? (await caches.match(request, options)) ?? fetch(request);
 }

@@ -1,4 +1,4 @@
-import { Component, inject, input, resource } from '@angular/core';
+import { Component, inject, input, resource, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
 import { Versions } from '@app/core/config/versions';
@@ -29,6 +29,8 @@ export class UserAccessBox {
   protected readonly platform = inject(Config).korvane;
   protected readonly shell = inject(ShellService);
   protected readonly translations = inject(TranslationsService);
+  /** That of the tenant comes from the platform. */
+  protected readonly isLogoLost = signal(false);
   protected readonly makerUrl = 'https://www.korvane.example';
 
   private readonly flags = inject(FeatureFlagService);
@@ -42,7 +44,8 @@ export class UserAccessBox {
   });
 
   protected get logo(): string {
-    return appendQuery(this.platform.productLogo, 'h=100');
+    const { ownLogo, productLogo } = this.platform;
+    return this.isLogoLost() ? ownLogo : appendQuery(productLogo, 'h=100');
   }
 
   protected async showContactInfo(): Promise<void> {

@@ -24,6 +24,7 @@ interface DirectoryContent extends Compound {
   imports: [KeptPlace, LinkTarget, MarkdownRenderer, NgTemplateOutlet, Panel, Picture, RouterLink],
   templateUrl: './directory.html',
   styleUrls: ['../cards.css', './directory.css'],
+  host: { class: 'kn-fills' },
 })
 export class Directory {
   readonly compound = input.required<DirectoryContent>();

@@ -13,6 +13,14 @@ import { DomSanitizer } from '@angular/platform-browser';
       height: 100%;
       border: 0;
     }
+
+    /* A page of another site does not say how long it is. */
+    @media print {
+      iframe {
+        position: static;
+        height: 85vh;
+      }
+    }
   `,
 })
 export class EmbeddedPage {

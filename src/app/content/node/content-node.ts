@@ -38,6 +38,7 @@ import { OpeningScreen } from './page-ahead';
     }
   `,
   styleUrl: './content-node.css',
+  host: { class: 'kn-fills' },
 })
 export class ContentNode {
   private readonly activated = inject(ActivatedRoute);

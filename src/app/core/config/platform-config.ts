@@ -10,6 +10,8 @@ import { Session } from '../session/session';
 /** The platform as the application talks to it. */
 @Service()
 export class PlatformConfig implements ConnectionOptions, ProjectContentOptions {
+  /** Of the build, which is there without a network. */
+  readonly ownLogo = 'assets/svg/product-logo.svg';
   readonly productLogoSecondary = 'assets/svg/product-logo-secondary-dark.svg';
   readonly productBackground = 'assets/img/product-bg.jpg';
 
@@ -101,7 +103,7 @@ export class PlatformConfig implements ConnectionOptions, ProjectContentOptions 
 
   get productLogo(): string {
     const logo = this.environment.themeConfig?.disableTenantLogo ? undefined : this.tenantSettings?.logo;
-    return logo?.url ?? 'assets/svg/product-logo.svg';
+    return logo?.url ?? this.ownLogo;
   }
 
   get projectLogoUrl(): string | undefined {

@@ -37,6 +37,7 @@ export interface DashboardTable {
   imports: [AllEmpty, ErrorMessage, Icon, KeptPlace, Panel, Tab, TableBlock, Tabs, TranslatePipe],
   templateUrl: './dashboard-page.html',
   styleUrl: './dashboard-page.css',
+  host: { class: 'kn-fills' },
 })
 export class DashboardPage implements OnInit {
   readonly title = input<string>();

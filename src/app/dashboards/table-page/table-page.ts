@@ -55,6 +55,7 @@ import { TablePageConfig } from '../tables/table-page-config';
   `,
   styleUrl: './table-page.css',
   providers: [BreadcrumbsService],
+  host: { class: 'kn-fills' },
 })
 export class TablePage {
   readonly title = input('');

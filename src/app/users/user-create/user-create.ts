@@ -36,6 +36,7 @@ import { KnRequestError, PermissionAction } from '@sdk';
     }
   `,
   styleUrl: './user-create.css',
+  host: { class: 'kn-fills' },
 })
 export class UserCreate {
   readonly action = input.required<NewUserAction>();

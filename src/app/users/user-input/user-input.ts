@@ -35,6 +35,7 @@ import { UserUploadResult } from '../user-upload-result/user-upload-result';
   imports: [Checkbox, ErrorLine, Panel, SharedSettings, TranslatePipe, UserRows, UserUploadResult],
   templateUrl: './user-input.html',
   styleUrls: ['../boxes.css', '../screen.css'],
+  host: { class: 'kn-fills' },
 })
 export class UserInput extends NewUsersForm {
   private readonly addForm = inject(UsersAddFormControl);

@@ -49,6 +49,7 @@ const { CanChangeUsername, ChangePasswordOnNextLogin, Company } = UserInfoContro
   imports: [Checkbox, FileInput, Icon, Message, Panel, SharedSettings, TranslatePipe, UserUploadResult],
   templateUrl: './user-upload-csv.html',
   styleUrls: ['../boxes.css', '../screen.css', './user-upload-csv.css'],
+  host: { class: 'kn-fills' },
 })
 export class UserUploadCsv extends NewUsersForm {
   readonly uploadType = input.required<UserCsvUploadType>();

@@ -43,6 +43,7 @@ interface Upload {
   imports: [DataDisplayList, TranslatePipe, UserRows],
   templateUrl: './user-upload-result.html',
   styleUrls: ['../boxes.css', '../screen.css', '../table.css', './user-upload-result.css'],
+  host: { class: 'kn-fills' },
 })
 export class UserUploadResult {
   readonly action = input.required<NewUserAction>();

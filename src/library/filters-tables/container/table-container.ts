@@ -64,6 +64,7 @@ const pause = 350;
   ],
   templateUrl: './table-container.html',
   styleUrl: './table-container.css',
+  host: { class: 'kn-fills' },
 })
 export class TableContainer {
   readonly filterChange = output<FilterValues>();

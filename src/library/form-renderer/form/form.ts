@@ -67,7 +67,7 @@ import { mergeSaved } from './merge-saved';
     { provide: NavigationService, useClass: FormNavigationService },
     { provide: ComponentRegistry, useExisting: FormComponentRegistry },
   ],
-  host: { '[attr.data-identifier]': 'definition.identifier' },
+  host: { class: 'kn-fills', '[attr.data-identifier]': 'definition.identifier' },
 })
 export class Form implements DebuggedForm, OnInit, AfterViewInit {
   // eslint-disable-next-line @angular-eslint/no-output-native -- there is no native form inside that could send one

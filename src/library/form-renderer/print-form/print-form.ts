@@ -20,7 +20,7 @@ import { InputTK } from '../dictionary';
 import { Form } from '../form/form';
 import { findPictures } from './find-pictures';
 import { toPrintDefinition } from './print-definition';
-import { printPage } from './print-page';
+import { printPage, printPatience } from './print-page';
 import {
   KnPrintFormComponentRegistry,
   KnPrintFormDescriptionListRegistry,
@@ -40,8 +40,6 @@ export interface PrintFormConfig {
 
 /** In milliseconds: what is drawn last takes its place. */
 const rest = 250;
-/** A picture that has not come by then is left out. */
-const patience = 60_000;
 
 /** Prints one record, and what the user sees meanwhile. What it shows is what is stored: no rule writes into it. */
 @Component({
@@ -106,7 +104,7 @@ export class PrintForm implements OnInit {
       ]);
       this.pictures.set(urls.filter((url) => !!url) as string[]);
       this.definition.set(adapted);
-      if (!this.destroyRef.destroyed) this.printIn(patience);
+      if (!this.destroyRef.destroyed) this.printIn(printPatience);
     } catch (error) {
       this.toasts.error(ensureError(error).message);
       this.finish();

@@ -1,3 +1,6 @@
+/** In milliseconds: what has not come by then is left out on paper. */
+export const printPatience = 60_000;
+
 /** Opens the browser's print dialog. Settles when the page is drawn on paper: some browsers go on before that. */
 export async function printPage(window: Window, title: string): Promise<void> {
   const { document } = window;

@@ -49,6 +49,7 @@ import { RecordLife } from '../record-life/record-life';
   templateUrl: './record-form.html',
   styleUrl: './record-form.css',
   providers: [KnFormSettings, { provide: FormSettings, useExisting: KnFormSettings }],
+  host: { class: 'kn-fills' },
 })
 export class RecordForm implements OnInit {
   protected readonly life = inject(RecordLife);

@@ -14,7 +14,6 @@ import { PdfContent, PdfViewer } from '../pdf-viewer/pdf-viewer';
     </header>
     <kh-pdf-viewer class="modal" [content]="data" />
   `,
-  styles: ':host { height: 100%; }',
-  host: { class: 'kn-form-card' },
+  host: { class: 'kn-fills kn-form-card' },
 })
 export class PdfViewerModal extends Modal<PdfContent> {}

@@ -43,7 +43,13 @@ const nameOf = ({ id, url = '' }: PdfContent = {}) => `document ${id ?? url.repl
   imports: [ErrorMessage, Icon, Spinner, TranslatePipe],
   templateUrl: './pdf-viewer.html',
   styleUrl: './pdf-viewer.css',
-  host: { class: 'kn-box', '[class.expanded]': 'isExpanded()', '(contextmenu)': '$event.preventDefault()' },
+  host: {
+    class: 'kn-box kn-fills',
+    '[class.expanded]': 'isExpanded()',
+    '(contextmenu)': '$event.preventDefault()',
+    '(window:beforeprint)': 'takePictures()',
+    '(window:afterprint)': 'dropPictures()',
+  },
 })
 export class PdfViewer implements OnInit {
   /** Another document needs another viewer. */
@@ -88,6 +94,23 @@ export class PdfViewer implements OnInit {
   ngOnInit(): void {
     const name = () => nameOf(this.content());
     this.pages.place = this.places.keep(this.destroyRef, name, () => this.pages.place);
+  }
+
+  /** Safari prints a canvas black that is on the screen. */
+  protected takePictures(): void {
+    this.dropPictures();
+    for (const canvas of this.host.querySelectorAll<HTMLCanvasElement>(
+      '.canvasWrapper > canvas:first-child',
+    )) {
+      const picture = new Image(canvas.width, canvas.height);
+      picture.className = 'kn-paper-only';
+      picture.src = canvas.toDataURL();
+      canvas.after(picture);
+    }
+  }
+
+  protected dropPictures(): void {
+    this.host.querySelectorAll('.canvasWrapper > img').forEach((picture) => picture.remove());
   }
 
   protected toggleFullSize(): void {

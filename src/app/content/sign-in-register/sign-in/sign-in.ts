@@ -19,6 +19,7 @@ import { RecordLife } from '../../forms/record-life/record-life';
   templateUrl: './sign-in.html',
   styleUrl: './sign-in.css',
   providers: [RecordLife],
+  host: { class: 'kn-fills' },
 })
 export class SignIn extends EditedData implements OnInit {
   readonly definition = input.required<RuntimeDefinition>();

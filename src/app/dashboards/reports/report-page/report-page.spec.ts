@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { ShellTK } from '@app/core/dictionaries/shell';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { page } from 'vitest/browser';
@@ -33,4 +34,27 @@ it('says once for all reports that the network is missing, and shows them when i
   dispatchEvent(new Event('online'));
   await expect.poll(() => document.querySelectorAll('kh-report').length).toBe(2);
   expect(retry.elements()).toEqual([]);
+});
+
+it('prints the reports that are still on their way, too', async () => {
+  await startTables('supervisor');
+  const ways: (() => void)[] = [];
+  watchFetch(async (_, send) => {
+    await new Promise<void>((arrive) => ways.push(arrive));
+    return send();
+  });
+  let blanks: number | undefined;
+  vi.spyOn(window, 'print').mockImplementation(() => {
+    blanks = document.querySelectorAll('kn-skeleton').length;
+  });
+  const fixture = TestBed.createComponent(ReportPage);
+  fixture.componentRef.setInput('ids', ['latest-incidents']);
+  await page.getByRole('button', { name: CommonTK.LabelPrintForm }).click();
+  const arriveAll = () => ways.splice(0).forEach((arrive) => arrive());
+  await expect.poll(() => ways.length).toBeGreaterThan(0);
+  // First what the report is, then what it shows.
+  arriveAll();
+  await expect.poll(() => ways.length).toBeGreaterThan(0);
+  expect(blanks).toBeUndefined();
+  await expect.poll(() => (arriveAll(), blanks)).toBe(0);
 });

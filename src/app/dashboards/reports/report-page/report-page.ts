@@ -1,9 +1,20 @@
-import { Component, OnInit, computed, inject, input, signal, viewChildren } from '@angular/core';
+import {
+  ApplicationRef,
+  Component,
+  OnInit,
+  PendingTasks,
+  computed,
+  inject,
+  input,
+  signal,
+  viewChildren,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { KeptPlace } from '@app/content/kept-place';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { ErrorService } from '@app/core/errors/error-service';
+import { waitAtMost } from '@app/core/wait-at-most';
 import { TableAddress } from '@library/filters-tables/container/table-address';
 import { FilterDisplay } from '@library/filters-tables/filters/filter-display/filter-display';
 import { FilterInputs } from '@library/filters-tables/filters/filter-inputs/filter-inputs';
@@ -13,6 +24,7 @@ import { injectMessage, injectText } from '@library/foundation/dictionaries/inje
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { KnDate } from '@library/inputs/date/date';
 import { Radio } from '@library/inputs/radio/radio';
+import { printPatience } from '@library/form-renderer/print-form/print-page';
 import { Drawer } from '@library/kit/drawer/drawer';
 import { Icon } from '@library/kit/icon/icon';
 import { Message } from '@library/kit/message/message';
@@ -54,12 +66,15 @@ interface ExpectedReport {
   templateUrl: './report-page.html',
   styleUrl: './report-page.css',
   providers: [ReportFilters, TableAddress],
+  host: { class: 'kn-fills' },
 })
 export class ReportPage implements OnInit {
   readonly title = input<string>();
   readonly ids = input.required<string[]>();
 
   protected readonly filters = inject(ReportFilters);
+  private readonly application = inject(ApplicationRef);
+  private readonly tasks = inject(PendingTasks);
   private readonly service = inject(ReportService);
   protected readonly errors = inject(ErrorService);
   private readonly text = injectText();
@@ -69,6 +84,7 @@ export class ReportPage implements OnInit {
   protected readonly dayFormat = dayFormat;
   protected readonly reports = signal<readonly ExpectedReport[]>([]);
   protected readonly showFilters = signal(false);
+  protected readonly isPrinting = signal(false);
   /** On a phone they would push the reports out of sight. */
   protected readonly showControls = signal(false);
   protected readonly hasControls = computed(() => {
@@ -124,7 +140,11 @@ export class ReportPage implements OnInit {
     if (!day) field.value = this.filters.usual[name];
   }
 
-  protected print(): void {
+  /** Not without what is on its way, as far as it comes. */
+  protected async print(): Promise<void> {
+    this.isPrinting.set(true);
+    await waitAtMost(printPatience, this.application.whenStable());
+    this.isPrinting.set(false);
     window.print();
   }
 
@@ -133,6 +153,7 @@ export class ReportPage implements OnInit {
   }
 
   private async load(id: string): Promise<void> {
+    const end = this.tasks.add();
     this.update(id);
     try {
       this.update(id, { config: await this.service.getConfig(id) });
@@ -141,6 +162,7 @@ export class ReportPage implements OnInit {
       this.update(id, { failure: error });
     }
     this.filters.configs.set(this.reports().flatMap(({ config }) => config ?? []));
+    end();
   }
 
   private update(id: string, outcome: Partial<ExpectedReport> = {}): void {

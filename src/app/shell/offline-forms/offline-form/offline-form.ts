@@ -14,8 +14,9 @@ import { Breadcrumbs } from '@library/kit/breadcrumbs/breadcrumbs';
   selector: 'kv-offline-form',
   imports: [Breadcrumbs, ErrorMessage, RecordForm],
   templateUrl: './offline-form.html',
-  styles: ':host { display: block; height: 100% }',
+  styles: ':host { display: block; }',
   providers: [RecordLife],
+  host: { class: 'kn-fills' },
 })
 export class OfflineForm extends EditedData {
   /** Of the entry; from the address. */

@@ -36,6 +36,7 @@ import { OfflineFormsSource } from './offline-forms-source';
   templateUrl: './offline-forms-list.html',
   styleUrl: './offline-forms-list.css',
   providers: [StoredForms],
+  host: { class: 'kn-fills' },
 })
 export class OfflineFormsList {
   protected readonly stored = inject(StoredForms);
