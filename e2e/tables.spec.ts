@@ -1,19 +1,6 @@
 import type { Page } from '@playwright/test';
-import { startPlatform } from '../local-platform/platform.ts';
 import { rememberSignIn } from './earlier-visit.ts';
-import { expect, test as base } from './test.ts';
-
-/** Thousands of records. */
-const test = base.extend<object, { platform: Awaited<ReturnType<typeof startPlatform>> }>({
-  platform: [
-    async ({}, use) => {
-      const platform = await startPlatform({ isLivedIn: true });
-      await use(platform);
-      await platform.close();
-    },
-    { scope: 'worker' },
-  ],
-});
+import { expect, test } from './lived-in-test.ts';
 
 const rowsIn = (page: Page) => page.locator('[data-row]');
 const placeOf = (page: Page) =>

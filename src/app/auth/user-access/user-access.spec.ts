@@ -28,6 +28,15 @@ describe('the frame of the sign-in screens', () => {
     else expect(back.query()).toBeNull();
   });
 
+  it('shows the logo of the application where that of the tenant can’t be had', async () => {
+    startSignIn();
+    const logo = { url: 'data:image/png,nothing' };
+    TestBed.inject(Config).korvane.tenantSettings = { name: 'Acme', logo };
+    await open('/login');
+    const picture = page.getByAltText('Korvane');
+    await expect.element(picture).toHaveAttribute('src', 'assets/svg/product-logo.svg');
+  });
+
   it('shows an error until the next screen, and one from the way there on that screen', async () => {
     startSignIn();
     await open('/login');
