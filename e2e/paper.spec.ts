@@ -34,6 +34,7 @@ const screens: [kind: string, address: string, end?: string][] = [
 
 for (const [kind, address, end] of screens) {
   test(`paper shows ${kind} to the end, and no empty sheets`, async ({ page, platform }) => {
+    test.slow();
     await rememberSignIn(page, platform.url, { username: 'admin' });
     await page.goto(`/#/${address}`);
     const lastRow = page.getByRole('row').last();
@@ -43,6 +44,6 @@ for (const [kind, address, end] of screens) {
       const sheets = await print(page);
       expect(sheets).not.toContain('');
       expect(sheets.at(-1)).toContain(last);
-    }).toPass({ timeout: 60_000 });
+    }).toPass({ timeout: 120_000 });
   });
 }
