@@ -183,14 +183,23 @@ test('what the platform sends opens as it is, and a file of a colleague does not
   platform,
 }) => {
   await visitUntilKept(page);
-  const open = async (path: string, status: number, body: string) => {
-    platform.state.faults.add({ path, status, body, contentType: 'text/html' });
+  const open = async (path: string, status: number, body: string, contentType = 'text/html') => {
+    platform.state.faults.add({ path, status, body, contentType });
     await page.goto(path);
   };
+  const file = '/v0/projects/harbour/form-data/_files/1';
   const script = "<script>document.body.textContent = localStorage.length + ' tokens'</script>";
-  await open('/v0/projects/harbour/form-data/_files/1', 200, `<body>The plan${script}`);
-  await expect(page.getByText('The plan')).toBeVisible();
-  await open('/v0/projects/harbour/form-data/_files/1', 503, 'Too busy');
+  const drawing = `<html xmlns="http://www.w3.org/1999/xhtml"><body>The plan${script}</body></html>`;
+  for (const [path, type] of [
+    [file, 'text/html'],
+    [file.replace('_', '%5F'), 'Text/HTML'],
+    ['/v0/assets/1', 'text/xsl'],
+    [file, 'unknown/unknown'],
+  ]) {
+    await open(path, 200, drawing, type);
+    await expect(page.getByText('The plan')).toBeVisible();
+  }
+  await open(file, 503, 'Too busy');
   await expect(page.getByText('Too busy')).toBeVisible();
 });
 

@@ -13,7 +13,7 @@ export function answerFile({ headers }: Call, { type, bytes, name }: File): Answ
     'content-type': type,
     'x-content-type-options': 'nosniff',
     // Where the platform answers at the address of the application, these would run as it.
-    ...(/html|xml/.test(type) && { 'content-security-policy': 'sandbox' }),
+    ...(/html|xml|xsl/i.test(type) && { 'content-security-policy': 'sandbox' }),
     'accept-ranges': 'bytes',
     ...(name && { 'content-disposition': `inline; filename*=UTF-8''${encodeURIComponent(name)}` }),
   };

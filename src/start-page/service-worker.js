@@ -10,8 +10,9 @@ const prefix = `${scope}veldra-`;
 const isKeptHere = (name) => name.startsWith(prefix) || name.startsWith('veldra-');
 const current = prefix + build.version;
 /** What belongs to the platform where it answers at the address of the application. */
-const platform = /^\/(v0\/|oauth)/;
-const uploads = /^\/v0\/.*\/_?files\//;
+const platform = /^\/+(v0\/|oauth)/;
+/** Kinds of files that run no script, whoever opens them. */
+const passive = /^(application|audio|font|image|text|video)\/(?!x?html|xml|xsl|unknown)[^+]+$/i;
 
 /** So long does a slow network have when somebody asks for the latest start page and there is one here. */
 const patience = 3000;
@@ -29,8 +30,10 @@ self.addEventListener('fetch', (event) => {
   const { request } = event;
   const { origin, pathname } = new URL(request.url);
   if (request.method !== 'GET' || origin !== location.origin || !pathname.startsWith(scope)) return;
-  if (platform.test(pathname)) {
-    if (request.mode === 'navigate' && uploads.test(pathname)) event.respondWith(openUpload(request));
+  // A hostile link may write it in signs that only the platform reads as these.
+  const [, area] = platform.exec(unescape(pathname)) ?? [];
+  if (area) {
+    if (request.mode === 'navigate' && area !== 'oauth') event.respondWith(openUpload(request));
     return;
   }
   const file = pathname.slice(scope.length);
@@ -146,8 +149,7 @@ const isStartPage = async (page) => page.ok && /main-[\w-]+\.js/.test(await page
 /** A page or drawing of a colleague's would run as the application, and could act for whoever opens it. */
 async function openUpload(request) {
   const file = await fetch(request);
-  const type = file.headers.get('content-type');
-  if (!file.ok || (type && !/html|xml/.test(type))) return file;
+  if (!file.ok || passive.test(file.headers.get('content-type'))) return file;
   const headers = new Headers(file.headers);
   headers.append('content-security-policy', 'sandbox');
   return new Response(file.body, { headers });

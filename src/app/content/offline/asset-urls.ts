@@ -3,7 +3,7 @@ import { ContentAsset, getAssetKey } from './content-stores';
 import { TenantDatabase } from './tenant-database';
 
 /** Kinds of files that run no script, whoever opens them. */
-const passive = /^(application|audio|font|image|text|video)\/(?!x?html|xml|unknown)[^+]+$/i;
+const passive = /^(application|audio|font|image|text|video)\/(?!x?html|xml|xsl|unknown)[^+]+$/i;
 
 /** A small red square. */
 const placeholder =

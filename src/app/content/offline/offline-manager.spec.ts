@@ -208,8 +208,8 @@ it.each<[string, (request: Request) => Response | Promise<Response>, RegExp]>([
   expect(pictures[0].url).toMatch(address);
 });
 
-it('opens a stored file without the scripts in it', async () => {
-  await manager().installed.tenant.putAsset('page', new Blob(['<script>'], { type: 'text/html' }));
+it.each(['text/html', 'text/xsl'])('opens a stored file of %s without the scripts in it', async (type) => {
+  await manager().installed.tenant.putAsset('page', new Blob(['<script>'], { type }));
   const opened = await (await fetch(await content().getAssetUrl('page'))).blob();
   expect(opened.type).toBe('application/octet-stream');
 });
