@@ -35,9 +35,9 @@ export class BulkUsers {
       : this.users.bulkInviteCsv(file, common, { signal });
   }
 
-  /** After a try that nobody has answered, those may be refused who exist since. */
+  /** After a try that nobody has answered, those may be refused who exist since. Nothing else on the screen says so. */
   reportMaybe(): void {
-    this.toasts.warning(this.text(VeldraTK.UsersMayExistToast), { about: this });
+    this.toasts.warning(this.text(VeldraTK.UsersMayExistToast), { about: this, duration: -1 });
   }
 
   report(action: NewUserAction, { successCount: count, errors }: UsersBulkResult): void {

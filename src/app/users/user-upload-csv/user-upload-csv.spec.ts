@@ -84,6 +84,7 @@ it('does not say that nobody was created who may have been by a try without an a
   await expect.poll(toast).toBe(SharedTermsTK.ErrorGenericMessage);
   await create();
   await expect.poll(toast).toBe(VeldraTK.UsersMayExistToast);
+  expect(TestBed.inject(ToastService).toasts().at(-1)!.stays).toBe(true);
   await expect.element(page.getByRole('row', { name: '2 Wrong 0' })).toBeVisible();
 });
 
