@@ -35,3 +35,19 @@ test('a build that may be used no more goes on until the new one is there, and t
   await expect(page.getByRole('banner')).toBeVisible();
   await expect(demand).toBeHidden();
 });
+
+test('a new build that is required comes by itself between two screens', async ({ page, platform }) => {
+  platform.reset();
+  platform.state.content.settings['appInfo'] = { minVersion: '2.5.0' };
+  version = '2.4.5';
+  await rememberSignIn(page, platform.url);
+  await page.goto('/');
+  const link = page.getByRole('link', { name: 'what goes wrong' });
+  await expect(link).toBeVisible();
+
+  version = '2.5.0';
+  const restart = page.waitForEvent('domcontentloaded');
+  await link.click();
+  await restart;
+  await expect(incidentScreen(page).title).toBeVisible();
+});

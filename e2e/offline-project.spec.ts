@@ -8,9 +8,16 @@ import { expect } from './test.ts';
 const isIn = (page: Page, name: string) =>
   expect(page.getByRole('banner').getByRole('heading', { name })).toBeVisible();
 
-/** The browser has the application, with every screen. */
-const isKept = (page: Page) =>
-  expect.poll(() => page.evaluate(async () => !!(await navigator.serviceWorker.getRegistration())?.active));
+/** Leaves the project on the device and the application, with every screen, in the browser. */
+async function install(page: Page, platformUrl: string): Promise<void> {
+  await rememberSignIn(page, platformUrl, { username: 'contractor', project: 'ferry' });
+  await page.goto('/');
+  // A busy machine takes its time.
+  const timeout = 90_000;
+  await page.getByRole('banner').waitFor({ timeout });
+  const isKept = async () => !!(await navigator.serviceWorker.getRegistration())?.active;
+  await expect.poll(() => page.evaluate(isKept), { timeout }).toBe(true);
+}
 
 test.beforeEach(({ platform }) => platform.reset());
 
@@ -20,12 +27,7 @@ test('who was online once opens the whole project without a network, and sends w
 }) => {
   test.slow();
   const { browser, page: first } = await start();
-  await rememberSignIn(first, platform.url, { username: 'contractor', project: 'ferry' });
-  await first.goto('/');
-  // A busy machine takes its time to install.
-  await first.getByRole('banner').waitFor({ timeout: 90_000 });
-  await isIn(first, 'Harbour Bridge');
-  await isKept(first).toBe(true);
+  await install(first, platform.url);
   await browser.close();
 
   const { page } = await start();
@@ -56,30 +58,15 @@ test('a browser killed during an update has the old content or the new one, and 
   platform,
   start,
 }) => {
-  // A whole browser starts ten times.
+  // A whole browser starts seven times.
   test.setTimeout(5 * 60_000);
   const publications = platform.state.publications.find(({ id }) => id === 'ferry')!;
   const { structure } = publications.latest().project;
   const publish = (name: string) => publications.publish({ structure: { ...structure!, name } });
-  /** What a start without a network shows. */
-  const readTitle = async () => {
-    const { browser, page } = await start();
-    await page.context().setOffline(true);
-    await page.goto('/');
-    const title = page.getByRole('banner').getByRole('heading');
-    await expect(title).toHaveText(/Version/);
-    const text = await title.textContent();
-    await expect(page.getByRole('img').first()).toBeVisible();
-    await browser.close();
-    return text;
-  };
 
   publish('Version 0');
   const { browser, page } = await start();
-  await rememberSignIn(page, platform.url, { username: 'contractor', project: 'ferry' });
-  await page.goto('/');
-  await isIn(page, 'Version 0');
-  await isKept(page).toBe(true);
+  await install(page, platform.url);
   await browser.close();
 
   for (let round = 1; round <= 3; round++) {
@@ -88,14 +75,17 @@ test('a browser killed during an update has the old content or the new one, and 
     await dying.goto('/', { waitUntil: 'commit' });
     await pause(round * 400);
     await mortal.kill();
-    expect([`Version ${round - 1}`, `Version ${round}`]).toContain(await readTitle());
-    const { browser: next, page: complete } = await start();
-    // A busy machine takes longer than anybody is kept waiting: the next entry shows it.
-    await expect(async () => {
-      await complete.goto('/');
-      await complete.reload();
-      await expect(complete.getByRole('banner')).toContainText(`Version ${round}`, { timeout: 6000 });
-    }).toPass();
+
+    const { browser: next, page: survivor } = await start();
+    const title = survivor.getByRole('banner').getByRole('heading');
+    await survivor.context().setOffline(true);
+    await survivor.goto('/');
+    await expect(title).toHaveText(new RegExp(`Version (${round - 1}|${round})`));
+    await expect(survivor.getByRole('img').first()).toBeVisible();
+    await survivor.context().setOffline(false);
+    await survivor.goto('/');
+    // The page starts anew by itself once the version is installed, which takes a busy machine its time.
+    await expect(title).toHaveText(`Version ${round}`, { timeout: 60_000 });
     await next.close();
   }
 });

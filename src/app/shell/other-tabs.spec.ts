@@ -1,11 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { ShellTK } from '@app/core/dictionaries/shell';
 import { Authentication } from '@app/core/session/auth-service';
+import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { OtherTabs } from './other-tabs';
 
-it('starts anew for who has signed out elsewhere, but never while something is unsaved', async () => {
+it('starts anew for who has signed out elsewhere and says why, but never while something is unsaved', async () => {
   forgetVisits();
   const reload = vi.fn();
   const window = Object.assign(new EventTarget(), {
@@ -31,4 +33,13 @@ it('starts anew for who has signed out elsewhere, but never while something is u
   const comeBack = () => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
   expect(await startsAfter(comeBack)).toBe(0);
   expect(await startsAfter(() => editedData.clearEdited())).toBe(1);
+
+  startCore({ routes: [{ path: '**', children: [] }] });
+  const access = TestBed.inject(UserAccessManager);
+  const messages: unknown[] = [];
+  for (let denial = 0; denial < 2; denial++) {
+    await access.deny();
+    messages.push(access.deniedEvent.value.message);
+  }
+  expect(messages).toEqual([ShellTK.SessionEnded, undefined]);
 });

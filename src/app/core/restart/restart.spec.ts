@@ -70,6 +70,15 @@ describe('news', () => {
     expect(reload).toHaveBeenCalledTimes(startsOnNextScreen);
   });
 
+  it('leave alone whoever looks for something in a list', async () => {
+    const restart = start();
+    await TestBed.inject(Router).navigateByUrl('/list;q=a?view=1');
+    does('input')();
+    await TestBed.inject(Router).navigateByUrl('/list;q=a%2Fb?view=2');
+    await restart.forRequiredNews();
+    expect(reload).not.toHaveBeenCalled();
+  });
+
   it('leave alone whoever begins to work while the token is renewed', async () => {
     const restart = start();
     const renewed = Promise.withResolvers<void>();

@@ -6,7 +6,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { Client } from '@sdk';
-import { filter } from 'rxjs';
+import { distinctUntilChanged, filter, map } from 'rxjs';
 import { DialogsService } from '../dialogs-service';
 import { EditedDataService } from '../edited-data/edited-data-service';
 
@@ -38,8 +38,13 @@ export class Restart {
     const use = () => (this.usedAt = performance.now());
     for (const act of acts) addEventListener(act, use, { capture: true, passive: true });
     SystemPrompts.opened.subscribe(use);
-    const shown = inject(Router).events.pipe(filter((event) => event instanceof NavigationEnd));
-    shown.subscribe(() => (this.shownAt = performance.now()));
+    const screens = inject(Router).events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      // Whoever looks for something in a list writes to the address, and goes on typing.
+      map(({ urlAfterRedirects }) => urlAfterRedirects.replace(/[;?][^/]*/g, '')),
+      distinctUntilChanged(),
+    );
+    screens.subscribe(() => (this.shownAt = performance.now()));
   }
 
   /** Nobody has done anything with the page yet. */
@@ -76,8 +81,8 @@ export class Restart {
   }
 
   /** Once nothing is unsaved any more: nobody goes on reading what was the former user's. */
-  async forEndedSession(): Promise<void> {
-    await this.run();
+  async forEndedSession(prepare?: Preparation): Promise<void> {
+    await this.run(prepare);
   }
 
   /** False when the user rather stays with what is not saved. */

@@ -221,6 +221,13 @@ export class AuthService {
     return this.logout({ grantedRedirectURL, message: this.text(ShellTK.SessionEnded) });
   }
 
+  /** What another tab has ended or begun is not ours to end. */
+  followOtherTab(): Promise<void> {
+    return this.restart.forEndedSession(() => {
+      if (!this.session.user.shared) this.access.leaveWord(this.text(ShellTK.SessionEnded));
+    });
+  }
+
   /** Nobody is signed in as soon as the call returns; its promise waits for the identity provider's part. */
   async clear(): Promise<void> {
     // The session forgets which provider it was.
@@ -321,8 +328,7 @@ export class AuthService {
       void this.clear();
       await this.access.deny(denial);
     } else {
-      // What another tab has begun is not ours to end.
-      await this.restart.forEndedSession();
+      await this.followOtherTab();
     }
     return true;
   }

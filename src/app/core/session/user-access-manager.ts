@@ -31,6 +31,7 @@ export interface UnfinishedSignIn {
 }
 
 const rememberedUrlKey = 'KNGrantedRedirectURL';
+const lastWordKey = 'KNLastWord';
 
 /** Leads into the sign-in area and out of it; nobody else does. */
 @Service()
@@ -53,7 +54,14 @@ export class UserAccessManager {
     this.grantedRedirectURL = denial.grantedRedirectURL;
     await this.navigate(denial.deniedRedirectURL ?? this.signInCommands);
     if (denial.error) this.showError(new KnRequestError(denial.error));
-    this.deniedEvent.next(denial);
+    const lastWord = this.window.getItem(lastWordKey) ?? undefined;
+    this.window.removeItem(lastWordKey);
+    this.deniedEvent.next({ message: lastWord, ...denial });
+  }
+
+  /** For a page that starts anew before the sign-in area can say it. */
+  leaveWord(message: string): void {
+    this.window.setItem(lastWordKey, message);
   }
 
   /** Another way to sign in may still lead to where the user wanted to go. */
