@@ -54,6 +54,26 @@ it('the list beside a long form reaches its last part, and follows the user', as
   await expect.poll(() => isSeen(last)).toBe(true);
 });
 
+it.each([
+  [1100, true, '0px'],
+  [1100, false, '100px'],
+  [1500, false, '0px'],
+])(
+  'at %i px, with a list beside it: %s, a form ends %s above the edge for messages',
+  async (width, isLong, end) => {
+    const { style } = document.documentElement;
+    onTestFinished(async () => {
+      style.removeProperty('--kn-toasts');
+      await page.viewport(414, 896);
+    });
+    await page.viewport(width, 520);
+    style.setProperty('--kn-toasts', '100px');
+    await showForm({ ...twoStages(), settings: { isNavigationEnabled: isLong } });
+    const panel = document.querySelector('kn-panel .kn-scrolls')!;
+    await expect.poll(() => getComputedStyle(panel).paddingBottom).toBe(end);
+  },
+);
+
 describe('A section', () => {
   const field = (name: string) => page.getByRole('textbox', { name });
   const button = (name: string) => page.getByRole('button', { name });

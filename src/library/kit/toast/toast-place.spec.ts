@@ -66,7 +66,7 @@ class LongForm {
     <button type="button" style="position: fixed; inset: auto 0 0">Save</button>
     <kn-drawer [open]="isOpen()">
       <button type="button" style="flex: 1" [hidden]="!isFull()">Refresh</button>
-      <button type="button" style="margin-top: auto">Logout</button>
+      <button type="button" style="margin-top: auto; min-height: 60px">Logout</button>
     </kn-drawer>
     <kn-toast-container />
   `,
@@ -116,9 +116,10 @@ it('messages that stay leave more than half of a turned phone to the page, with 
   for (const name of names) toasts.error(name);
   const box = (name: string) => page.getByText(name).element().closest('.toast')!.getBoundingClientRect();
   await expect.element(page.getByText('Fourth')).toBeVisible();
-  await expect.poll(() => find('Save').getBoundingClientRect().bottom).toBeGreaterThan(390 * 0.6);
+  const endOfPage = () => find('Save').getBoundingClientRect().bottom;
+  await expect.poll(() => box('Fourth').top - endOfPage()).toBeGreaterThan(0);
+  expect(endOfPage()).toBeGreaterThan(390 * 0.6);
   expect(box('Fourth').bottom).toBeLessThan(390);
-  expect(box('Fourth').top).toBeGreaterThan(find('Save').getBoundingClientRect().bottom);
   page.getByText('First').element().scrollIntoView();
   expect(isInReach(page.getByText('First').element())).toBe(true);
 });
