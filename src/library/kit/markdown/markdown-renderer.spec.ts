@@ -161,8 +161,10 @@ describe('markdownRenderer', () => {
     await expect.poll(() => host.innerHTML).toBe('<em>load</em>');
   });
 
-  it('begins an Arabic text at the right', async () => {
-    expect(getComputedStyle(await show('مرحبا')).direction).toBe('rtl');
+  it('begins an Arabic text at the right, and an English list in it at the left, with its bullets', async () => {
+    const host = await show('<p>مرحبا</p><ul><li>Hello</li></ul>');
+    const directions = [host, host.querySelector('li')!].map((part) => getComputedStyle(part).direction);
+    expect(directions).toEqual(['rtl', 'ltr']);
   });
 
   it('keeps the words and numbers of a table whole, which scrolls sideways for them', async () => {

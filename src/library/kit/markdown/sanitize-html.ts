@@ -12,6 +12,7 @@ const options = {
 // A long text may hold a hundred pictures.
 DOMPurify.addHook('afterSanitizeAttributes', (element) => {
   if (element.localName === 'img') element.setAttribute('loading', 'lazy');
+  if (element.matches('ul, ol')) element.setAttribute('dir', 'auto');
   // By a name, a link could lead a window of ours elsewhere.
   const target = element.getAttribute('target');
   if (target && target !== '_self') element.setAttribute('target', '_blank');
