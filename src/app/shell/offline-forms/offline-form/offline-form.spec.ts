@@ -1,6 +1,7 @@
 import { Component, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
+import { OfflineFormStatus } from '@app/content/queue/offline-form-info';
 import { OfflineQueue } from '@app/content/queue/offline-queue';
 import { QueueDatabase } from '@app/content/queue/queue-database';
 import { OwnPlatform } from '@app/content/testing/own-platform';
@@ -128,6 +129,29 @@ describe('what another window has changed meanwhile', () => {
     await expect.element(page.getByRole('button', { name: 'Send' })).toBeEnabled();
     expect(await stored()).toMatchObject({ title: 'Theirs' });
   });
+});
+
+it('leads from a conflict to what the platform holds, and lets go of the own answers only then', async () => {
+  const id = generateUUID();
+  await queue().save({ ...draft, id }, note);
+  await queue().upload(id);
+  await queue().save({ ...draft, id, title: 'Mine' }, note, { status: OfflineFormStatus.Conflicted });
+  const screen = open(id);
+  await expect.element(page.getByText('Mine')).toBeVisible();
+  await platform.failWhile('form-data/incidents', { status: 503 }, async () => {
+    await press(ShellTK.ConflictModalActionDiscard);
+    await expect.poll(toast).toBeTruthy();
+  });
+  expect(await queue().getData(id)).toMatchObject({ title: 'Mine' });
+  screen.destroy();
+  open(id);
+  await press(ShellTK.ConflictModalActionDiscard);
+  await expect.poll(left).toBe(true);
+  expect(TestBed.inject(Router).navigate).toHaveBeenCalledWith(
+    ['/', 'form-data', 'incidents', id],
+    expect.anything(),
+  );
+  expect(await queue().getData(id)).toBeUndefined();
 });
 
 it('keeps what was typed when it could not be stored', async () => {
