@@ -46,8 +46,8 @@ export class VeldraContent extends ContentClient {
     return detail?.title ? { ...table, detail } : table;
   }
 
-  override async getAssetUrl(id: string): Promise<string> {
-    const ask = () => super.getAssetUrl(id);
+  override async getAssetUrl(id: string, options?: RequestOptions): Promise<string> {
+    const ask = () => super.getAssetUrl(id, options);
     return this.config.offline ? (await this.loadReader()).getAssetUrl(id, ask) : ask();
   }
 

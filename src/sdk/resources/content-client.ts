@@ -122,8 +122,8 @@ export class ContentClient implements PublishedContent {
     return this.read([APIPath.Identifiers], { ...options, isAnswer: answers.dictionary });
   }
 
-  async getAssetUrl(id: string): Promise<string> {
-    return (await this.tenantClient.getAsset(id)).url;
+  async getAssetUrl(id: string, options?: RequestOptions): Promise<string> {
+    return (await this.tenantClient.getAsset(id, options)).url;
   }
 
   buildImageUrl(image: Image, options?: { width?: number }): string | undefined {

@@ -32,7 +32,7 @@ export abstract class PublishedContent {
   /** What kind of content each identifier of the project names. */
   abstract getIdentifiers(options?: RequestOptions): Promise<Record<string, { type: string }>>;
 
-  abstract getAssetUrl(id: string): Promise<string>;
+  abstract getAssetUrl(id: string, options?: RequestOptions): Promise<string>;
   /** An address that gives the image cropped and about as wide as it is shown. */
   abstract buildImageUrl(image: Image, options?: { width?: number }): string | undefined;
 }

@@ -50,8 +50,9 @@ export class TenantClient {
     return this.get(answers.list, APIPath.Projects, projectId, APIPath.BeaconRegions);
   }
 
-  async getAsset(id: string): Promise<Asset> {
-    return this.get(answers.withMember('url'), APIPath.Assets, id);
+  async getAsset(id: string, options?: RequestOptions): Promise<Asset> {
+    const url = this.client.buildUrl(APIPath.Assets, id);
+    return this.client.get(url, { ...options, isAnswer: answers.withMember('url') });
   }
 
   async queryAsset(query?: Query): Promise<Asset[]> {
@@ -65,8 +66,8 @@ export class TenantClient {
     return this.client.get(this.client.buildUrl(APIPath.Roles), { ...options, isAnswer: answers.list });
   }
 
-  async getUserClaims(): Promise<ClaimConfig[]> {
-    return this.get(answers.list, APIPath.UserClaims);
+  async getUserClaims(options?: RequestOptions): Promise<ClaimConfig[]> {
+    return this.client.get(this.client.buildUrl(APIPath.UserClaims), { ...options, isAnswer: answers.list });
   }
 
   async getUserClaim(id: string): Promise<ClaimConfig> {

@@ -96,7 +96,7 @@ export class PublishedTables {
     ];
     switch (sourceType) {
       case TableSourceType.Users:
-        return this.descriptors.getUserDataDescriptor(identifiers);
+        return this.descriptors.getUserDataDescriptor(identifiers, signal);
       case TableSourceType.Company:
         return this.descriptors.getCompanyDataDescriptor(identifiers);
       case TableSourceType.Bucket:

@@ -37,9 +37,11 @@ export class BucketDataDescriptorAdapter {
       return undefined;
     }
     const requested = expandIdentifiers(kind, identifiers);
-    const metadata = await this.schemas.getMetadata(schema, requested);
+    const metadata = await this.schemas.getMetadata(schema, requested, signal);
     const expanded = await Promise.all(
-      this.schemas.getFields(schema, requested).map((field) => this.references.expand(field, requested)),
+      this.schemas
+        .getFields(schema, requested)
+        .map((field) => this.references.expand(field, requested, signal)),
     );
     const fields = expanded.flat();
     const skipped = [...metadata, ...fields].filter(isSkipped);

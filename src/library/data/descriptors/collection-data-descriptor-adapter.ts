@@ -21,11 +21,15 @@ export class CollectionDataDescriptorAdapter {
   private readonly permissions = inject(CollectionDataDescriptorPermissionController, { optional: true });
 
   /** Gives nothing for a collection that can't be loaded. */
-  async getDataDescriptor(id: string, identifiers?: readonly string[]): Promise<DataDescriptor | undefined> {
+  async getDataDescriptor(
+    id: string,
+    identifiers?: readonly string[],
+    leaving?: AbortSignal,
+  ): Promise<DataDescriptor | undefined> {
     if (this.permissions?.canLoadCollectionDefinition(id) === false) {
       return emptyDescriptor(kind, kind, `No permission for collections/${id}`);
     }
-    const definition = await this.loadCollection(id);
+    const definition = await this.loadCollection(id, leaving);
     if (!definition) {
       console.warn(`CollectionDataDescriptorAdapter - collection ${id} not found`);
       return undefined;
@@ -43,10 +47,15 @@ export class CollectionDataDescriptorAdapter {
     );
   }
 
-  async loadCollection(id: string): Promise<Definition | undefined> {
+  async loadCollection(id: string, leaving?: AbortSignal): Promise<Definition | undefined> {
     try {
-      return await this.cache.collections.get(() => this.loader.loadCollectionDefinition(id), id);
+      return await this.cache.collections.get(
+        (signal) => this.loader.loadCollectionDefinition(id, { signal }),
+        id,
+        leaving,
+      );
     } catch (error) {
+      leaving?.throwIfAborted();
       console.error('loadCollection error', error);
       return undefined;
     }

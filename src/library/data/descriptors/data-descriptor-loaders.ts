@@ -12,17 +12,17 @@ import {
 
 export interface BucketDataDescriptorAdapterLoader {
   loadSchema(bucket: string, options?: RequestOptions): Promise<BucketSchema | undefined>;
-  loadForms(): Promise<Definition[]>;
-  loadUserClaims(): Promise<ClaimConfig[]>;
+  loadForms(options?: RequestOptions): Promise<Definition[]>;
+  loadUserClaims(options?: RequestOptions): Promise<ClaimConfig[]>;
 }
 
 export interface UserDataDescriptorAdapterLoader {
-  loadUserClaims(): Promise<ClaimConfig[]>;
-  loadRoles(): Promise<Role[]>;
+  loadUserClaims(options?: RequestOptions): Promise<ClaimConfig[]>;
+  loadRoles(options?: RequestOptions): Promise<Role[]>;
 }
 
 export interface CollectionDataDescriptorAdapterLoader {
-  loadCollectionDefinition(id: string): Promise<Definition | undefined>;
+  loadCollectionDefinition(id: string, options?: RequestOptions): Promise<Definition | undefined>;
 }
 
 export const BucketDataDescriptorAdapterLoader = new InjectionToken<BucketDataDescriptorAdapterLoader>(
@@ -46,12 +46,12 @@ const PAGE_SIZE = 50;
 export class KnUserDataDescriptorAdapterLoader implements UserDataDescriptorAdapterLoader {
   private readonly tenant = inject(TenantClient);
 
-  loadUserClaims(): Promise<ClaimConfig[]> {
-    return this.tenant.getUserClaims();
+  loadUserClaims(options?: RequestOptions): Promise<ClaimConfig[]> {
+    return this.tenant.getUserClaims(options);
   }
 
-  loadRoles(): Promise<Role[]> {
-    return this.tenant.getRoles();
+  loadRoles(options?: RequestOptions): Promise<Role[]> {
+    return this.tenant.getRoles(options);
   }
 }
 
@@ -59,11 +59,11 @@ export class KnUserDataDescriptorAdapterLoader implements UserDataDescriptorAdap
 export class KnCollectionDataDescriptorAdapterLoader implements CollectionDataDescriptorAdapterLoader {
   private readonly content = inject(PublishedContent, { optional: true });
 
-  async loadCollectionDefinition(id: string): Promise<Definition> {
+  async loadCollectionDefinition(id: string, options?: RequestOptions): Promise<Definition> {
     return provided(
       this.content,
       'KnCollectionDataDescriptorAdapterLoader.loadCollectionDefinition',
-    ).getCollectionDefinition(id);
+    ).getCollectionDefinition(id, options);
   }
 }
 
@@ -77,11 +77,11 @@ export class KnBucketDataDescriptorAdapterLoader implements BucketDataDescriptor
     return content.getBucket(bucket, options);
   }
 
-  async loadForms(): Promise<Definition[]> {
+  async loadForms(options?: RequestOptions): Promise<Definition[]> {
     const content = provided(this.content, 'KnBucketDataDescriptorAdapterLoader.loadForms');
     const forms = new Map<string, Definition>();
     for (let page = 0; ; page++) {
-      const found = await content.queryForms(new Query().limit(PAGE_SIZE, page * PAGE_SIZE));
+      const found = await content.queryForms(new Query().limit(PAGE_SIZE, page * PAGE_SIZE), options);
       const known = forms.size;
       for (const form of found) if (!forms.has(form.identifier)) forms.set(form.identifier, form);
       // Content that is held on the device answers every page with all forms.
@@ -89,8 +89,8 @@ export class KnBucketDataDescriptorAdapterLoader implements BucketDataDescriptor
     }
   }
 
-  loadUserClaims(): Promise<ClaimConfig[]> {
-    return this.tenant.getUserClaims();
+  loadUserClaims(options?: RequestOptions): Promise<ClaimConfig[]> {
+    return this.tenant.getUserClaims(options);
   }
 }
 

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import type { Mock } from 'vitest';
 import { provideTranslateService } from '@ngx-translate/core';
 import {
   BucketSchema,
@@ -128,6 +129,8 @@ function setUp(denials?: Partial<DataDescriptorPermissionController>) {
   });
   return { service: TestBed.inject(DataDescriptorService), loader, features };
 }
+
+type Describe = (service: DataDescriptorService, signal?: AbortSignal) => Promise<DataDescriptor | undefined>;
 
 const identifiersOf = (descriptor?: DataDescriptor) => [...descriptor!.propertyDescriptorsMap.keys()];
 const reasonsOf = (descriptor?: DataDescriptor) =>
@@ -318,6 +321,35 @@ it('describes companies and collections', async () => {
 });
 
 describe('loads', () => {
+  it.each<['loadForms' | 'loadRoles' | 'loadUserClaims' | 'loadCollectionDefinition', Describe]>([
+    [
+      'loadForms',
+      (service, signal) => service.getBucketDataDescriptor('incidents', ['_definitionIdentifier'], signal),
+    ],
+    ['loadRoles', (service, signal) => service.getUserDataDescriptor(['roles'], signal)],
+    [
+      'loadUserClaims',
+      (service, signal) => service.getBucketDataDescriptor('incidents', ['certificate._id'], signal),
+    ],
+    [
+      'loadCollectionDefinition',
+      (service, signal) => service.getCollectionDataDescriptor('c', undefined, signal),
+    ],
+  ])('end when the last one who waits has left: %s', async (name, ask) => {
+    const { service, loader } = setUp();
+    const [leaving, asked] = [new AbortController(), Promise.withResolvers<AbortSignal>()];
+    (loader[name] as Mock).mockImplementationOnce((...options) => {
+      asked.resolve(options.at(-1).signal);
+      return new Promise(() => undefined);
+    });
+    const left = expect(ask(service, leaving.signal)).rejects.toThrow('aborted');
+    const request = await asked.promise;
+    leaving.abort();
+    await left;
+    expect(request.aborted).toBe(true);
+    expect(await ask(service)).toBeDefined();
+  });
+
   it('are shared until the main area is entered again', async () => {
     const { service, loader } = setUp();
     await Promise.all([service.getBucketDataDescriptor('sites'), service.getBucketDataDescriptor('sites')]);

@@ -29,12 +29,13 @@ export class DataDescriptorService {
   getCollectionDataDescriptor(
     id: string,
     identifiers?: readonly string[],
+    signal?: AbortSignal,
   ): Promise<DataDescriptor | undefined> {
-    return this.collections.getDataDescriptor(id, identifiers);
+    return this.collections.getDataDescriptor(id, identifiers, signal);
   }
 
-  getUserDataDescriptor(identifiers?: readonly string[]): Promise<DataDescriptor> {
-    return this.users.getDataDescriptor(identifiers);
+  getUserDataDescriptor(identifiers?: readonly string[], signal?: AbortSignal): Promise<DataDescriptor> {
+    return this.users.getDataDescriptor(identifiers, signal);
   }
 
   getCompanyDataDescriptor(identifiers?: readonly string[]): Promise<DataDescriptor> {

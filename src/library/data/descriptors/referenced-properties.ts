@@ -31,7 +31,12 @@ export class ReferencedProperties {
   private readonly permissions = inject(BucketDataDescriptorPermissionController, { optional: true });
 
   /** The property followed by its members; only a reason when its source can't be read. */
-  async expand(property: DataProperty, requested: Identifiers, depth = 0): Promise<Finding[]> {
+  async expand(
+    property: DataProperty,
+    requested: Identifiers,
+    leaving?: AbortSignal,
+    depth = 0,
+  ): Promise<Finding[]> {
     const own = getSubEntries(property, this.references.translate);
     if (own) return [property, ...own];
     const { identifier, sourceConfig } = property;
@@ -42,7 +47,7 @@ export class ReferencedProperties {
       ({ to }) => !requested || requested.has(`${identifier}.${to}`),
     );
     const needed = wanted.map(({ from }) => from).filter((from) => !isTemplateExpression(from));
-    const source = await this.getSourceProperties(sourceConfig, requested && new Set(needed));
+    const source = await this.getSourceProperties(sourceConfig, requested && new Set(needed), leaving);
     if (isString(source)) return [{ identifier, name: source }];
 
     const labelled = source.filter(isProperty).map((member) => ({
@@ -50,7 +55,7 @@ export class ReferencedProperties {
       label: sourceConfig.mappingsTo[member.identifier]?.label ?? member.label,
     }));
     const members = await Promise.all(
-      wanted.map((mapping) => this.expandMapping(property, mapping, labelled, requested, depth)),
+      wanted.map((mapping) => this.expandMapping(property, mapping, labelled, requested, leaving, depth)),
     );
     return [property, ...source.filter(isSkipped), ...members.flat()];
   }
@@ -60,13 +65,14 @@ export class ReferencedProperties {
     { to, from, type = FieldType.Text, label }: SourceConfigMapping,
     source: readonly DataProperty[],
     requested: Identifiers,
+    leaving: AbortSignal | undefined,
     depth: number,
   ): Promise<Finding[]> {
     const identifier = `${parent}.${to}`;
     const direct = source.find((property) => property.identifier === from);
     if (!direct && isTemplateExpression(from)) return [{ identifier, type, label, isExpression: true }];
 
-    const findings = direct ? [direct] : await this.findNested(from, source, depth);
+    const findings = direct ? [direct] : await this.findNested(from, source, leaving, depth);
     const skipped = findings.filter(isSkipped);
     const member = findings.filter(isProperty).find((property) => property.identifier === from);
     if (!member) {
@@ -75,36 +81,45 @@ export class ReferencedProperties {
     }
     const copy = { ...member, identifier };
     const isChain = sourceConfig?.type === DataSourceType.Bucket && depth < MAX_DEPTH;
-    return [...skipped, ...(isChain ? await this.expand(copy, requested, depth + 1) : [copy])];
+    return [...skipped, ...(isChain ? await this.expand(copy, requested, leaving, depth + 1) : [copy])];
   }
 
   /** Finds "x.y", the output y of the reference x. */
-  private async findNested(path: string, source: readonly DataProperty[], depth: number): Promise<Finding[]> {
+  private async findNested(
+    path: string,
+    source: readonly DataProperty[],
+    leaving: AbortSignal | undefined,
+    depth: number,
+  ): Promise<Finding[]> {
     const [name, ...rest] = path.split('.');
     const reference = source.find(({ identifier }) => identifier === name);
     // An output may be taken from the same output of another record, and so on without an end.
     if (!reference?.sourceConfig || rest.length !== 1 || depth > MAX_DEPTH) return [];
-    return this.expand(reference, new Set([path]), depth + 1);
+    return this.expand(reference, new Set([path]), leaving, depth + 1);
   }
 
   /** What the records of a source hold, or why they can't be read. */
-  private async getSourceProperties(source: SourceConfig, needed: Identifiers): Promise<Finding[] | string> {
+  private async getSourceProperties(
+    source: SourceConfig,
+    needed: Identifiers,
+    leaving?: AbortSignal,
+  ): Promise<Finding[] | string> {
     const denial = this.reasonAgainst(source);
     if (denial) return denial;
     if (needed?.size === 0) return [];
     switch (source.type) {
       case DataSourceType.Users:
-        return (await this.users.getDataDescriptor(needed && [...needed])).propertyDescriptors;
+        return (await this.users.getDataDescriptor(needed && [...needed], leaving)).propertyDescriptors;
       case DataSourceType.Company:
         return (await this.companies.getDataDescriptor(needed && [...needed])).propertyDescriptors;
       case DataSourceType.Collection:
-        return this.getCollectionProperties(source.id, needed);
+        return this.getCollectionProperties(source.id, needed, leaving);
       case DataSourceType.UserClaims: {
-        const claim = await this.loadUserClaimById(source.id);
+        const claim = await this.loadUserClaimById(source.id, leaving);
         return claim ? getClaimSubEntries(claim) : [];
       }
       case DataSourceType.Bucket:
-        return this.getBucketProperties(source.id, needed);
+        return this.getBucketProperties(source.id, needed, leaving);
       case DataSourceType.External:
       case DataSourceType.Named:
         return [];
@@ -121,22 +136,34 @@ export class ReferencedProperties {
     return undefined;
   }
 
-  private async getCollectionProperties(id: string, needed: Identifiers): Promise<Finding[] | string> {
+  private async getCollectionProperties(
+    id: string,
+    needed: Identifiers,
+    leaving?: AbortSignal,
+  ): Promise<Finding[] | string> {
     // The fields of a collection have no members of their own.
     const fields = needed && [...needed].map((path) => path.split('.')[0]);
-    const descriptor = await this.collections.getDataDescriptor(id, fields);
+    const descriptor = await this.collections.getDataDescriptor(id, fields, leaving);
     if (!descriptor) return `error loading collection ${id}`;
     return [...descriptor.skippedProperties, ...descriptor.propertyDescriptors];
   }
 
-  private async getBucketProperties(id: string, needed: Identifiers): Promise<Finding[] | string> {
-    const schema = await this.schemas.loadSchema(id);
+  private async getBucketProperties(
+    id: string,
+    needed: Identifiers,
+    leaving?: AbortSignal,
+  ): Promise<Finding[] | string> {
+    const schema = await this.schemas.loadSchema(id, leaving);
     if (!schema) return `error loading schema ${id}`;
-    return [...(await this.schemas.getMetadata(schema, needed)), ...this.schemas.getFields(schema, needed)];
+    return [
+      ...(await this.schemas.getMetadata(schema, needed, leaving)),
+      ...this.schemas.getFields(schema, needed),
+    ];
   }
 
-  private async loadUserClaimById(id: string): Promise<ClaimConfig | undefined> {
-    const claims = await this.cache.userClaims.get(() => this.loader.loadUserClaims());
+  private async loadUserClaimById(id: string, leaving?: AbortSignal): Promise<ClaimConfig | undefined> {
+    const load = (signal: AbortSignal) => this.loader.loadUserClaims({ signal });
+    const claims = await this.cache.userClaims.get(load, undefined, leaving);
     return claims.find((claim) => claim.id === id);
   }
 }

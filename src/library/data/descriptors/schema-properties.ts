@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { BucketSchema, Definition, Field, FieldType } from '@sdk';
+import { BucketSchema, Field, FieldType } from '@sdk';
 import { DataDescriptorType } from '@library/foundation/records/data-descriptor-type';
 import { FormDataMetadataField } from '@library/foundation/records/form-data-metadata-field';
 import { getSchemaMetadataFieldOptions } from './bucket-metadata-options';
@@ -37,7 +37,11 @@ export class SchemaProperties {
     return this.cache.schemas.get((signal) => this.loader.loadSchema(bucket, { signal }), bucket, leaving);
   }
 
-  async getMetadata(schema: BucketSchema, requested?: ReadonlySet<string>): Promise<Finding[]> {
+  async getMetadata(
+    schema: BucketSchema,
+    requested?: ReadonlySet<string>,
+    leaving?: AbortSignal,
+  ): Promise<Finding[]> {
     const references = Object.values(this.references.formDefinitionReferences)
       .filter(({ identifier }) => identifier !== FormDataMetadataField.Parent)
       .filter(({ identifier }) => !requested || requested.has(identifier))
@@ -47,7 +51,7 @@ export class SchemaProperties {
     const denials = this.permissions?.canLoadForms() === false ? formsDenials : noDenials;
     return Promise.all(
       denyProperties(references, denials).map((finding) =>
-        isSkipped(finding) ? finding : this.withOptions(finding, schema),
+        isSkipped(finding) ? finding : this.withOptions(finding, schema, leaving),
       ),
     );
   }
@@ -61,12 +65,14 @@ export class SchemaProperties {
       .map(fieldToProperty);
   }
 
-  private async withOptions(property: DataProperty, schema: BucketSchema): Promise<DataProperty> {
-    const options = await getSchemaMetadataFieldOptions(property.identifier, schema, () => this.loadForms());
+  private async withOptions(
+    property: DataProperty,
+    schema: BucketSchema,
+    leaving?: AbortSignal,
+  ): Promise<DataProperty> {
+    const loadForms = () =>
+      this.cache.formsInfo.get((signal) => this.loader.loadForms({ signal }), undefined, leaving);
+    const options = await getSchemaMetadataFieldOptions(property.identifier, schema, loadForms);
     return options ? { ...property, type: FieldType.Choice, options } : property;
-  }
-
-  private loadForms(): Promise<Definition[]> {
-    return this.cache.formsInfo.get(() => this.loader.loadForms());
   }
 }

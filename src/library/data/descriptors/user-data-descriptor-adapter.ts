@@ -34,15 +34,17 @@ export class UserDataDescriptorAdapter {
   private readonly loader = inject(UserDataDescriptorAdapterLoader);
   private readonly permissions = inject(UserDataDescriptorPermissionController, { optional: true });
 
-  async getDataDescriptor(identifiers?: readonly string[]): Promise<DataDescriptor> {
+  async getDataDescriptor(identifiers?: readonly string[], leaving?: AbortSignal): Promise<DataDescriptor> {
     const requested = expandIdentifiers(kind, identifiers);
     const candidates = this.ownProperties().filter(
       ({ identifier }) => !requested || requested.has(identifier),
     );
     const findings = denyProperties(candidates, await this.reasonsAgainst());
     const skipped = findings.filter(isSkipped);
-    const own = await Promise.all(findings.filter(isProperty).map((property) => this.amend(property)));
-    const claims = await this.loadClaims(skipped, requested);
+    const own = await Promise.all(
+      findings.filter(isProperty).map((property) => this.amend(property, leaving)),
+    );
+    const claims = await this.loadClaims(skipped, requested, leaving);
     const properties = [...sortByIdentifier(own), ...sortByIdentifier(claims.map(claimToProperty))];
     const kept = markMissingProperties(properties, skipped, requested);
     return buildDescriptor(
@@ -52,16 +54,20 @@ export class UserDataDescriptorAdapter {
     );
   }
 
-  loadUserClaims(): Promise<ClaimConfig[]> {
-    return this.cache.userClaims.get(() => this.loader.loadUserClaims());
+  loadUserClaims(leaving?: AbortSignal): Promise<ClaimConfig[]> {
+    return this.cache.userClaims.get((signal) => this.loader.loadUserClaims({ signal }), undefined, leaving);
   }
 
-  async loadUserClaim(type: string): Promise<ClaimConfig | undefined> {
-    return (await this.loadUserClaims()).find((claim) => claim.type === type);
+  async loadUserClaim(type: string, leaving?: AbortSignal): Promise<ClaimConfig | undefined> {
+    return (await this.loadUserClaims(leaving)).find((claim) => claim.type === type);
   }
 
-  async loadRoles(): Promise<Role[]> {
-    const roles = await this.cache.roles.get(() => this.loader.loadRoles());
+  async loadRoles(leaving?: AbortSignal): Promise<Role[]> {
+    const roles = await this.cache.roles.get(
+      (signal) => this.loader.loadRoles({ signal }),
+      undefined,
+      leaving,
+    );
     return roles.map(getRoleWithDisplay);
   }
 
@@ -92,10 +98,10 @@ export class UserDataDescriptorAdapter {
     return reasons;
   }
 
-  private async amend(property: DataProperty): Promise<DataProperty> {
+  private async amend(property: DataProperty, leaving?: AbortSignal): Promise<DataProperty> {
     switch (property.identifier) {
       case UserInfoField.Roles: {
-        const roles = await this.loadRoles();
+        const roles = await this.loadRoles(leaving);
         const options = roles.map(({ name, display = name }) => ({ identifier: name, name: display }));
         return { ...property, options };
       }
@@ -114,11 +120,15 @@ export class UserDataDescriptorAdapter {
     };
   }
 
-  private loadClaims(skipped: SkippedProperty[], requested?: ReadonlySet<string>): Promise<ClaimConfig[]> {
+  private loadClaims(
+    skipped: SkippedProperty[],
+    requested?: ReadonlySet<string>,
+    leaving?: AbortSignal,
+  ): Promise<ClaimConfig[]> {
     const source = {
       mayLoad: this.permissions?.canLoadUserClaims() !== false,
-      loadAll: () => this.loadUserClaims(),
-      loadOne: (type: string) => this.loadUserClaim(type),
+      loadAll: () => this.loadUserClaims(leaving),
+      loadOne: (type: string) => this.loadUserClaim(type, leaving),
     };
     return loadClaimPropertyDescriptors(kind, source, skipped, requested);
   }
