@@ -94,7 +94,7 @@ export class Answer {
   takeOver({ origin, bound, items, aside }: Answer): void {
     const kept = [...(aside ?? [])].map(([question, { value, ...more }]) => {
       // Whoever goes on with one of the two writes into it.
-      const copy: Kept = { ...more, value: JSON.parse(JSON.stringify(value)), items: copyItems(more.items) };
+      const copy: Kept = { ...more, ...JSON.parse(JSON.stringify({ value })), items: copyItems(more.items) };
       return [question, copy] as const;
     });
     Object.assign(this, { origin, bound, items: copyItems(items), aside: aside && new Map(kept) });

@@ -134,6 +134,15 @@ export class FieldAnswer {
     return true;
   }
 
+  /** Puts a copy that holds the same in the place of an item: what was learned of the answers in it belongs to it. */
+  exchange(item: Scope, copy: Scope): void {
+    const items = this.content as Scope[];
+    this.store(
+      items.map((each) => (each === item ? copy : each)),
+      this.origin,
+    );
+  }
+
   /** Another variation asks something else: what the user answered before waits until that question is back. */
   changeQuestion(): void {
     const { known, content, question } = this;

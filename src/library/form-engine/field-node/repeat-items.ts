@@ -105,15 +105,6 @@ export class RepeatItems {
     this.shown.set(items);
   }
 
-  /** For a copy that holds the same: what the form has learned of the answers in it belongs to the copy. */
-  exchange(record: Scope, copy: Scope): void {
-    const records = this.repeat.answer.content as Scope[];
-    const place = records.indexOf(record);
-    if (place < 0) return;
-    records[place] = copy;
-    this.follow(records);
-  }
-
   /** Items that were only shown begin anew as forms. The others stay, with the files on their way into them. */
   showAs(view: RepeatView | undefined): void {
     const hasInputs = view === 'forms';

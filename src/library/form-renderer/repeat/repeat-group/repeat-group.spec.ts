@@ -264,7 +264,7 @@ describe('The editor of an item', () => {
     const people = tools({ template: HorizontalTableMobile, fields: [...tools().fields!, wounds] });
     const injured = { ...saw, wounds: [{ _id: 'w', depth: '2 cm' }] };
     const { page: host } = await showForm([accident, people], {
-      record: { accident: 'fall', tools: [injured] },
+      record: structuredClone({ accident: 'fall', tools: [injured] }),
     });
     await row('Saw').click();
     await press('action_confirm');
@@ -275,6 +275,15 @@ describe('The editor of an item', () => {
     done();
     await write('Accident', 'fall');
     await expect.poll(() => host.record()['tools']).toEqual([injured]);
+  });
+
+  it('leaves the item to all that show it, also when it was only looked at', async () => {
+    const lists = [tools({ template: HorizontalTableMobile }), tools()];
+    const { page: host } = await showForm(lists, { record: { tools: [{ ...saw }] } });
+    await row('Saw').click();
+    await press('action_confirm');
+    await write('Name', 'Plane');
+    await expect.poll(() => host.record()['tools']).toEqual([{ ...saw, name: 'Plane' }]);
   });
 
   it('waits for its own files, and for no others', async () => {

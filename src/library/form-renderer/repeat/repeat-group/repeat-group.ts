@@ -161,7 +161,7 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
     const edited = await this.open(item, index, answers, this.control.submitted);
     if (!edited) return;
     this.node.answer.known.learn(edited, answers, item);
-    if (JSON.stringify(edited) === JSON.stringify(item)) this.node.items!.exchange(item, edited);
+    if (JSON.stringify(edited) === JSON.stringify(item)) this.node.answer.exchange(item, edited);
     else this.put(edited, item);
   }
 
