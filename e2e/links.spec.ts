@@ -92,7 +92,11 @@ test('a link to the record that is open leaves what was typed', async ({ page, p
   await rememberSignIn(page, platform.url, { username: 'admin' });
   await page.goto(`/#/${record}`);
   await workers.fill('13');
-  for (const link of [`/#/e/default/harbour/${record}`, `/#/${record}?utm=1`]) {
+  const links = ['', 'e/default/harbour/'].flatMap((way) => [
+    `/#/${way}${record}`,
+    `/#/${way}${record}?utm=1`,
+  ]);
+  for (const link of links) {
     await page.goto(link);
     await expect(page).toHaveURL(({ hash }) => hash.startsWith(`#/${record}`));
     await expect(page.getByRole('dialog')).toBeHidden();

@@ -43,8 +43,10 @@ it.each([
   ['a node', 'n/1/a', 'n/1/b', true],
   ['another node', 'n/1/a', 'n/2/a', false],
   ['a document', 'file/1;a=1', 'file/1;a=2', false],
-  ['a record that a link leads to once more', 'record/claims/9', 'record/claims/9?utm=1', true],
-  ['another record by the same way', 'record/claims/9', 'record/sites/9', false],
+  ['a record of a table at the same address', 'claims/9', 'claims/9?utm=1', true],
+  ['a record that a link leads to once more', 'form-data/claims/9', 'form-data/claims/9;utm=1', true],
+  ['another record by the same way', 'form-data/claims/9', 'form-data/sites/9', false],
+  ['a new record with other answers', 'form-data/claims/new;x=1', 'form-data/claims/new;x=2', false],
 ])('keeps its screen, or asks before it goes, for %s: %s, %s', async (_, before, after, isKept) => {
   TestBed.configureTestingModule({
     providers: [
@@ -53,7 +55,7 @@ it.each([
         [
           screen('n/:nodeId', forSameNode),
           screen('file/:id', never),
-          { ...screen('record/:bucket/:id', forSameContent), children: [] },
+          { ...screen('form-data/:bucket/:id', forSameContent), children: [] },
           screen(':identifier', forSameContent, content),
         ],
         withRouterConfig({ paramsInheritanceStrategy: 'emptyOnly' }),

@@ -5,7 +5,7 @@ import {
   RouteReuseStrategy,
   RunGuardsAndResolvers,
 } from '@angular/router';
-import { modulePositionParam } from '@app/core/route-segments';
+import { formDataSegment, modulePositionParam, newSegment } from '@app/core/route-segments';
 
 /** Whether the screen of the current route also serves the future one. */
 export type ScreenComparison = (future: ActivatedRouteSnapshot, current: ActivatedRouteSnapshot) => boolean;
@@ -45,6 +45,12 @@ export const forSameContent: ScreenComparison = (future, current) => {
   const isSameAddress =
     future.routeConfig === current.routeConfig &&
     JSON.stringify(future.params) === JSON.stringify(current.params);
+  // Links add parameters of their own; to a new record they are answers.
+  const isSameRecord =
+    areBoth(`${formDataSegment}/:bucket/:id`) &&
+    isEqual('bucket', future, current) &&
+    isEqual('id', future, current) &&
+    future.params['id'] !== newSegment;
   return (
     isSameAddress ||
     (has('identifier') &&
@@ -52,6 +58,7 @@ export const forSameContent: ScreenComparison = (future, current) => {
       isEqual('identifier', future, current) &&
       isEqual(modulePositionParam, future, current)) ||
     (has('mode') && has('id') && isEqual('id', future, current)) ||
+    isSameRecord ||
     areBoth('user-profile') ||
     (areBoth('new') && isEqual('$definition', future, current))
   );
