@@ -60,7 +60,7 @@ export class KnControl<Value = any> extends LinkedFormControl<Value | null | und
     // Inputs take an event of their control for an answer.
     this.updateValueAndValidity({ onlySelf: true, emitEvent: false });
     this.parent?.updateValueAndValidity();
-    this.owner?.setUnreadable(message, this);
+    this.owner?.setUnreadable(this.unreadable.values().next().value, this);
   }
 
   override get errors(): ValidationErrors | null {

@@ -83,7 +83,7 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
 
   constructor() {
     super();
-    this.destroyRef.onDestroy(() => this.control.setUnreadable());
+    this.destroyRef.onDestroy(() => this.holdUp());
     afterNextRender(() => {
       this.search.listenTo(this.field()!.element);
       if (this.autofocus()) this.focus();
@@ -133,18 +133,23 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
   /** Whoever presses "Send" on the way out hears of it first: the form would be gone, and the note with it. */
   leaving(): void {
     const text = this.unpicked;
-    this.control.setUnreadable(text ? this.text(CommonTK.SearchNothingChosenMessage, { text }) : undefined);
+    this.holdUp(text && this.text(CommonTK.SearchNothingChosenMessage, { text }));
   }
 
   left(): void {
     this.field()?.progress.complete();
     const text = this.unpicked;
-    if (!text) return this.control.setUnreadable();
+    if (!text) return this.holdUp();
     this.say(CommonTK.SearchNothingChosenMessage, { text });
     // Once the form that was held up has led to it.
-    const forgive = () => this.control.setUnreadable();
+    const forgive = () => this.holdUp();
     const { destroyRef, injector } = this;
     onceLetGo(() => destroyRef.destroyed || afterNextRender(forgive, { injector }));
+  }
+
+  /** As a part of its own: an input around this one may have said something of the answer itself. */
+  private holdUp(message?: string): void {
+    this.control.setUnreadable(message || undefined, this.search.text);
   }
 
   /** A text that goes with the focus. */
