@@ -263,9 +263,13 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
     };
     this.submitted.set(live);
     this.lateAnswers.leaveBehind();
-    const { record: data, answers } = action
-      ? await completeAction(this.injector, this.definition, answered, action)
-      : { record: answered, answers: this.scopeManager.answers };
+    const settling = action && completeAction(this.injector, this.definition, answered, action);
+    // A failure must not leave a form that nobody can send.
+    settling?.catch(cancel);
+    const { record: data, answers } = (await settling) ?? {
+      record: answered,
+      answers: this.scopeManager.answers,
+    };
     if (this.formData !== live || this.view?.destroyed) return cancel();
     const done = (saved?: FormData | null) => {
       if (this.unsent?._action === data._action) this.unsent = undefined;
