@@ -8,6 +8,7 @@ import { stringifyQuery } from '../query/stringify-query';
 import { answers } from '../requests/answers';
 import { appendParamsToUrl, composeDownloadUrl } from '../requests/params';
 import { buildIfMatchHeaderValue, getEtag } from '../requests/revision';
+import { patience } from '../transport/patience';
 import type { StrictClient } from '../transport/strict-client';
 import type { RequestOptions, UploadOptions, UploadResult } from '../transport/request-options';
 import { AttachmentsClient } from './attachments-client';
@@ -41,6 +42,7 @@ export class FormDataClient {
 
   async count(query?: Query, options?: RequestOptions): Promise<number> {
     return this.client.get(this.url(APIPath.ResourcesCount), {
+      patience: patience.summary,
       ...options,
       query: stringifyQuery(query),
       isAnswer: answers.count,

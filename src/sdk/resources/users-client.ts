@@ -11,11 +11,11 @@ import type { UserInfo } from '../models/user-info';
 import type { UsersBulkResult } from '../models/users-bulk-result';
 import type { Query } from '../query/query';
 import { stringifyQuery } from '../query/stringify-query';
+import { patience } from '../transport/patience';
 import type { StrictClient } from '../transport/strict-client';
 import type { RequestOptions, UploadOptions, UploadResult } from '../transport/request-options';
 
-/** The platform works through a whole list before it answers. */
-const ofList = { patience: 300_000, isAnswer: answers.withMember('successCount') };
+const ofList = { patience: patience.userList, isAnswer: answers.withMember('successCount') };
 
 export class UsersClient {
   constructor(private readonly client: StrictClient) {}
@@ -26,6 +26,7 @@ export class UsersClient {
 
   async count(query?: Query, options?: RequestOptions): Promise<number> {
     return this.client.get(this.url(APIPath.ResourcesCount), {
+      patience: patience.summary,
       ...options,
       query: stringifyQuery(query),
       isAnswer: answers.count,

@@ -2,11 +2,17 @@ import { ErrorType } from '../errors/error-type';
 import { KnRequestError } from '../errors/kn-error';
 import { takeEarlyAnswer } from './early-requests';
 
-/** For how long nothing has to move before somebody stops waiting, in milliseconds. */
+/** The times that requests may take: for how long nothing has to move before somebody stops waiting, in milliseconds. */
 export const patience = {
   usual: 30_000,
+  /** Where something else serves, or little is lost without the answer. */
+  dispensable: 5000,
   /** A late answer to a renewal still brings the only refresh token that counts. */
   renewal: 120_000,
+  /** For a count or a report the platform reads all records before it answers. */
+  summary: 120_000,
+  /** The platform works through a whole list of new users before it answers. */
+  userList: 300_000,
 };
 
 export interface Limits {
@@ -19,10 +25,10 @@ export interface Limits {
 
 /**
  * Some networks swallow everything: fails as without a network when `work` neither ends nor calls `renew` for too
- * long. Its signal then tells it to stop.
+ * long. Its signal then tells it to stop. With `renew` goes how much is said to have been sent.
  */
 export async function withPatience<T>(
-  work: (signal: AbortSignal, renew: () => void) => Promise<T>,
+  work: (signal: AbortSignal, renew: (sent?: number) => void) => Promise<T>,
   { patience: limit = patience.usual, signal, body }: Limits = {},
 ): Promise<T> {
   const controller = new AbortController();
@@ -32,9 +38,9 @@ export async function withPatience<T>(
     controller.abort();
   };
   let timer = setTimeout(giveUp, limit + getSendingTime(body));
-  const renew = () => {
+  const renew = (sent = 0) => {
     clearTimeout(timer);
-    timer = setTimeout(giveUp, limit);
+    timer = setTimeout(giveUp, limit + getBufferedTime(sent));
   };
   try {
     const either = signal ? AbortSignal.any([signal, controller.signal]) : controller.signal;
@@ -71,6 +77,12 @@ export function fetchWhole(
     { ...limits, body: request.body },
   );
 }
+
+/**
+ * Browsers call sent what the system has taken over. Up to a megabyte of it may still lie in the device, which a weak
+ * signal takes off it with 4 kB a second.
+ */
+const getBufferedTime = (sent: number) => Math.min(sent, 1_000_000) / 4;
 
 /** A second for each kilobyte: a weak signal carries no more. */
 function getSendingTime(body?: BodyInit | null): number {

@@ -121,7 +121,7 @@ export class RequestManager {
   private transfer(request: UploadRequest): Promise<UploadResult> {
     return withPatience((signal, renew) => {
       const onProgress = (progress: UploadProgress) => {
-        renew();
+        renew(progress.done);
         request.onProgress?.(progress);
       };
       return new Uploader().upload({ ...request, signal, onProgress });

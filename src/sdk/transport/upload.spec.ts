@@ -68,6 +68,31 @@ it('is sent again with a new token when the platform refuses the old one', async
   expect(storage.token).not.toBe('revoked');
 });
 
+it.each([
+  [50_000, 'arrives'],
+  [150_000, 'is given up'],
+])(
+  'waits for what the device still has to send: answered after %i ms, a photo %s',
+  async (delay, outcome) => {
+    const { client } = await signIn();
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    onTestFinished(() => void vi.useRealTimers());
+    vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest) {
+      const sent = { loaded: 410_000, total: 410_000 };
+      this.upload.dispatchEvent(new ProgressEvent('progress', sent));
+      Object.defineProperties(this, { status: { value: 201 }, responseText: { value: '{"id":"photo"}' } });
+      setTimeout(() => this.dispatchEvent(new ProgressEvent('load')), delay);
+    });
+    const upload = client.upload(textFile(410_000), client.buildUrl('files')).then(
+      () => 'arrives',
+      () => 'is given up',
+    );
+    await vi.waitFor(() => expect(XMLHttpRequest.prototype.send).toHaveBeenCalled());
+    await vi.advanceTimersByTimeAsync(delay);
+    expect(await upload).toBe(outcome);
+  },
+);
+
 it('fails when the file is stored already, although the answer names it', async () => {
   const { upload } = await prepare();
   const { id } = await upload(1);

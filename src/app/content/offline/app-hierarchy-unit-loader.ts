@@ -3,10 +3,7 @@ import { StoredContext } from '@app/core/context/stored-context';
 import { Epoch } from '@app/core/epoch';
 import { Authentication } from '@app/core/session/auth-service';
 import { KnHierarchyUnitLoader } from '@library/inputs/hierarchy/kn-hierarchy-unit-loader';
-import { HierarchyUnitExtended, judgeFailure, withPatience } from '@sdk';
-
-/** Milliseconds: who looks for a unit waits little longer. */
-const patience = 5000;
+import { HierarchyUnitExtended, judgeFailure, patience, withPatience } from '@sdk';
 
 /** Knows the user's own units without a network, too: forms fill them in. */
 @Service()
@@ -19,7 +16,7 @@ export class AppHierarchyUnitLoader extends KnHierarchyUnitLoader {
     const kept = this.context.units?.find((unit) => unit.id === id);
     if (!kept) return super.getUnit(id);
     try {
-      return await withPatience(() => super.getUnit(id), { patience });
+      return await withPatience(() => super.getUnit(id), { patience: patience.dispensable });
     } catch (failure) {
       if (judgeFailure(failure) === 'refused') throw failure;
       return kept;

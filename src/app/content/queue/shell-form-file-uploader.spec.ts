@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Authentication } from '@app/core/session/auth-service';
 import { Client, FormDataClient, generateUUID } from '@sdk';
 import { webPage } from '@sdk/testing/local-platform';
 import { losePatience } from '@sdk/testing/lose-patience';
@@ -53,6 +54,15 @@ it('lets a file wait for its submission without a network, also with one that on
     });
   }
   expect(await storedStates()).toEqual(stored.map(({ id }) => [id, 'Pending']).sort());
+});
+
+it('lets a file wait that was added after the session had ended, when the user stays to finish', async () => {
+  const logout = vi.spyOn(TestBed.inject(Authentication), 'logout').mockResolvedValue(false);
+  await TestBed.inject(Client).setRefreshToken(null);
+  TestBed.inject(Client).token = null;
+  const { id } = await createUploader().upload(createPhoto());
+  expect(logout).toHaveBeenCalled();
+  expect(await storedStates()).toEqual([[id, 'Pending']]);
 });
 
 it('does not wait for a network that swallows the file', async () => {

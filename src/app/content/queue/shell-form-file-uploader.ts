@@ -1,6 +1,6 @@
 import { PageLife } from '@library/foundation/device/page-life';
 import { FileUploadProgress, FileUploader } from '@library/foundation/forms/file-uploader';
-import { FormDataClient, generateUUID, isAbortError, judgeFailure } from '@sdk';
+import { FormDataClient, generateUUID, judgeFailure } from '@sdk';
 import { OfflineQueue } from './offline-queue';
 
 /** Stores each chosen file in the queue first, and sends it at once when that is possible. */
@@ -34,7 +34,10 @@ export class ShellFormFileUploader implements FileUploader {
     return this.client.getAttachmentUrl(fileId);
   }
 
-  /** A file that could not be sent now goes with its submission; one that the platform refuses never would. */
+  /**
+   * A file that could not be sent now, also because the session has ended, goes with its submission; one that the
+   * platform refuses never would.
+   */
   private async send(
     file: File,
     id: string,
@@ -48,7 +51,7 @@ export class ShellFormFileUploader implements FileUploader {
       return stored.id;
     } catch (error) {
       console.warn('Error uploading attachment', error);
-      if (isAbortError(error)) throw error;
+      if (signal?.aborted) throw error;
       if (judgeFailure(error) !== 'refused') return id;
       await this.queue.deleteAttachment(this.dataId, id);
       throw error;

@@ -9,6 +9,7 @@ import {
   RequestOptions,
   ensureKnRequestError,
   isDictionary,
+  patience,
 } from '@sdk';
 import { Config } from '@app/core/config/app-config';
 import { ErrorService } from '@app/core/errors/error-service';
@@ -63,11 +64,13 @@ export class ReportService {
     if (!tenant) throw new Error('No tenant provided');
     const place = [reportingApiUrl, tenant, projectId, ...(preview ? ['preview'] : [])];
     const url = [...place, ...segments.map(encodeURIComponent)].join('/');
-    return this.client.get<Answer>(url, options).catch((error: unknown) => {
-      // The service would speak of its own paths.
-      const isForbidden = ensureKnRequestError(error).type === ErrorType.Forbidden;
-      throw isForbidden ? this.errors.createForbiddenError() : error;
-    });
+    return this.client
+      .get<Answer>(url, { patience: patience.summary, ...options })
+      .catch((error: unknown) => {
+        // The service would speak of its own paths.
+        const isForbidden = ensureKnRequestError(error).type === ErrorType.Forbidden;
+        throw isForbidden ? this.errors.createForbiddenError() : error;
+      });
   }
 
   /** Gives nothing for a source that the user may not list. */

@@ -6,7 +6,7 @@ import { userRoles } from '@library/form-engine/form/user-roles';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
-import { FormData, isGone, isNotNull } from '@sdk';
+import { FormData, isGone, isNotNull, patience } from '@sdk';
 import { BehaviorSubject, Subject, Subscription, distinctUntilChanged, map } from 'rxjs';
 import { OfflineFormStatus } from '../../queue/offline-form-info';
 import { OfflineQueue } from '../../queue/offline-queue';
@@ -19,9 +19,6 @@ import { Records } from '../../records/records';
 import { ConflictAnswer, ConflictKind } from '../conflict-modal/conflict-modal';
 import { FormDefinitions, FormVersion } from '../form-definitions';
 import { watchRevision } from './watch-revision';
-
-/** For the form that a refused record may need, in milliseconds. */
-const patience = 5000;
 
 /** Where the answers lie that the user has given since the record was opened. */
 type Whereabouts =
@@ -263,7 +260,7 @@ export class RecordLife {
 
   /** Nothing where there is none, or when the platform does not say so soon. */
   private findLaterForm(form: FormVersion): Promise<RuntimeDefinition | undefined> {
-    const signal = AbortSignal.timeout(patience);
+    const signal = AbortSignal.timeout(patience.dispensable);
     return this.definitions.findLater(form, { signal }).catch(() => undefined);
   }
 
