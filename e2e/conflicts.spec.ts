@@ -104,14 +104,17 @@ test("a user's own save is no conflict, however late the platform tells of it", 
   await expect(saved).toBeVisible();
   await expect(saved).toBeHidden();
 
-  platform.state.faults.add({ method: 'HEAD', path: 'form-data/inspections', delay: 1500 });
-  const asked = page.waitForRequest((request) => request.method() === 'HEAD');
-  await page.clock.fastForward(15_000);
-  const answered = (await asked).response();
+  platform.state.faults.add({ method: 'HEAD', path: 'form-data/inspections', delay: 60_000 });
+  const askAgain = async () => {
+    const asked = page.waitForRequest((request) => request.method() === 'HEAD');
+    await page.clock.fastForward(15_000);
+    return asked;
+  };
+  const asked = await askAgain();
   await save.click();
   await expect(saved).toBeVisible();
-  await answered;
-  await page.clock.fastForward(15_000);
-  await page.waitForResponse((response) => response.request().method() === 'HEAD');
+  platform.state.faults.clear();
+  await asked.response();
+  await (await askAgain()).response();
   await expect(page.getByRole('heading', { name: 'Conflict Detected' })).toBeHidden();
 });

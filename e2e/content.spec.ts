@@ -110,12 +110,22 @@ test('content that means harm runs nothing', async ({ page, platform }) => {
     method: 'PATCH',
     body: JSON.stringify({ pages: [harm], structure }),
   });
-  const isHacked = () => page.evaluate(() => 'hacked' in window);
+  /** Looks once the page has refused a script that was started after the others. */
+  const isHacked = () =>
+    page.evaluate(async () => {
+      const refused = new Promise((resolve) =>
+        document.addEventListener('securitypolicyviolation', resolve, { once: true }),
+      );
+      const link = document.createElement('a');
+      link.href = 'javascript:void(0)';
+      link.click();
+      await refused;
+      return 'hacked' in window;
+    });
   await page.goto('/');
   for (const name of [/Here/, /\[There\]/, /onerror/, /Elsewhere/]) {
     await page.goto('/');
     await page.getByText(name).click();
-    await page.waitForTimeout(200);
     expect(await isHacked()).toBe(false);
   }
   await page.goto('/#/n/1/iframe');

@@ -87,7 +87,7 @@ test('a sign-out during the upload leaves the form with its user', async ({ page
   const form = incidentScreen(page);
   await form.open();
   await form.fill(title);
-  platform.state.faults.add({ path: answers, delay: 3000, status: 500 });
+  platform.state.faults.add({ path: answers, delay: 60_000, status: 500 });
   await form.report.click();
   await signOut(page);
   await expect(page.getByText('Form Stored in the queue')).toBeVisible();

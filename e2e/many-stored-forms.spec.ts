@@ -58,19 +58,15 @@ async function measureWork(page: Page): Promise<() => Promise<number>> {
   };
 }
 
-test('a list of 500 stored forms opens at once and scrolls smoothly', async ({ page, platform }) => {
-  await rememberSignIn(page, platform.url);
+/** The work of opening the stored forms, and that of each frame in which they are scrolled to their end. */
+async function lookThrough(page: Page, count: number): Promise<{ opening: number; frame: number }> {
   const stored = storedForms(page);
-  await stored.open();
-  await expect(page.getByText('No Results')).toBeVisible();
-  await fillQueue(page, 500);
   await page.goto('/#/error');
-  await expect(page.getByText('No Results')).toBeHidden();
-
+  await expect(stored.rows).toHaveCount(0);
   const work = await measureWork(page);
   const start = await work();
   await stored.open();
-  await expect(stored.rows).toHaveCount(500);
+  await expect(stored.rows).toHaveCount(count);
   const opened = await work();
   const frames = await page.evaluate(async () => {
     const panel = document.querySelector('kv-offline-forms-list .kn-scrolls')!;
@@ -81,8 +77,21 @@ test('a list of 500 stored forms opens at once and scrolls smoothly', async ({ p
     }
     return frames;
   });
-  const scrolled = await work();
-  // A quarter of it on a machine that does nothing else; a busy one has been seen to need twice as much.
-  expect(opened - start).toBeLessThan(5000);
-  expect((scrolled - opened) / frames).toBeLessThan(64);
+  return { opening: opened - start, frame: ((await work()) - opened) / frames };
+}
+
+test('a list of 500 stored forms opens at once and scrolls as smoothly as a short one', async ({
+  page,
+  platform,
+}) => {
+  await rememberSignIn(page, platform.url);
+  await storedForms(page).open();
+  await expect(page.getByText('No Results')).toBeVisible();
+  await fillQueue(page, 50);
+  const short = await lookThrough(page, 50);
+  await fillQueue(page, 450);
+  const long = await lookThrough(page, 500);
+  // How fast the machine is, and what else it does, is in both.
+  expect(long.opening).toBeLessThan(short.opening * 15);
+  expect(long.frame).toBeLessThan(short.frame * 8);
 });

@@ -1,10 +1,11 @@
 import type { Page } from '@playwright/test';
+import { atRest } from './at-rest.ts';
 import { rememberSignIn } from './earlier-visit.ts';
 import { expect, test } from './lived-in-test.ts';
 
 const rowsIn = (page: Page) => page.locator('[data-row]');
 const placeOf = (page: Page) =>
-  page.locator('kn-table-container .kn-scrolls').evaluate((area) => area.scrollTop);
+  atRest(() => page.locator('kn-table-container .kn-scrolls').evaluate((area) => area.scrollTop));
 const block = (page: Page, title: string) =>
   page
     .locator('kh-dashboard-table, kh-table-module')
@@ -33,7 +34,7 @@ test('a supervisor finds one of many inspections, corrects it, and is back at it
   const place = await placeOf(page);
   const link = row.getByRole('link');
   await link.press('Enter');
-  await page.getByRole('radio', { name: 'Good' }).last().check({ force: true });
+  await page.getByRole('radiogroup').last().getByText('Good', { exact: true }).click();
   await page.getByRole('button', { name: 'Approve' }).click();
   await expect(row).toContainText('Approved');
   await expect(results).toHaveText(new RegExp(`^\\s*${count - 1} Results`));
@@ -88,7 +89,7 @@ test('the menu of a record’s page leads to each of its tables, which stay with
 
 test('a dashboard shows each table as soon as it can, and why one is missing', async ({ page, platform }) => {
   const { faults } = platform.state;
-  faults.add({ path: 'tables/inspection-table', delay: 5000 });
+  faults.add({ path: 'tables/inspection-table', delay: 60_000 });
   faults.add({ path: 'tables/incident-table', status: 500, times: 9 });
   await page.goto('/#/n/24');
   await expect(rowsIn(page)).toHaveCount(3);
@@ -106,12 +107,11 @@ test('the way back from a record leads to the same place of a dashboard', async 
   await page.setViewportSize({ width: 390, height: 600 });
   await page.goto('/#/n/24/dashboard');
   const row = block(page, 'Incidents').locator('[data-row]').last();
-  const findPlace = async () => Math.round((await row.boundingBox())?.y ?? NaN);
+  const findPlace = () => atRest(async () => Math.round((await row.boundingBox())?.y ?? NaN));
   // Tables that still arrive above the row move it, and so do rows that learn their heights once they are near.
   await expect(rowsIn(page)).toHaveCount(13);
   await row.scrollIntoViewIfNeeded();
-  let place = NaN;
-  await expect.poll(async () => place === (place = await findPlace()), { intervals: [200] }).toBe(true);
+  const place = await findPlace();
   await row.getByRole('link').first().click();
   await expect(page.locator('kv-form')).toBeVisible();
   await page.goBack();

@@ -169,11 +169,14 @@ test('who goes elsewhere during a save gets there, and is asked only when the sa
   const question = page.getByRole('dialog', { name: 'Leave Without Saving' });
   const phone = page.getByLabel('Phone', { exact: true });
   const saveAndGo = async (fault: object) => {
-    platform.state.faults.add({ path: '/v0/users/2', method: 'PUT', delay: 1000, ...fault });
+    const { faults } = platform.state;
+    const save = faults.add({ path: '/v0/users/2', method: 'PUT', delay: 60_000, ...fault });
     await phone.fill('020 1');
     await press(page, 'Save & Close');
     await expect(page.locator('form[inert]')).toBeVisible();
     await page.evaluate(() => (location.hash = '#/companies'));
+    await expect.poll(() => save.left).toBe(0);
+    faults.clear();
   };
   await saveAndGo({ status: 500 });
   await expect(question).toBeVisible();

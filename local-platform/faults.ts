@@ -28,8 +28,11 @@ export class Faults {
   #faults: (Fault & { left: number })[] = [];
   #end = new AbortController();
 
-  add(fault: Fault): void {
-    this.#faults.push({ ...fault, left: fault.times ?? 1 });
+  /** Gives back a count of the calls that it is still `left` for. */
+  add(fault: Fault): { readonly left: number } {
+    const added = { ...fault, left: fault.times ?? 1 };
+    this.#faults.push(added);
+    return added;
   }
 
   /** Whoever is held up goes on at once. */

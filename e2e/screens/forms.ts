@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { atRest } from '../at-rest.ts';
 
 /** The menu beside the screens. */
 export const menu = (page: Page) => ({
@@ -30,7 +31,7 @@ export const incidentScreen = (page: Page) => {
 
     async sign() {
       await screen.signature.scrollIntoViewIfNeeded();
-      const area = (await screen.signature.boundingBox())!;
+      const area = await atRest(async () => (await screen.signature.boundingBox())!);
       const at = (x: number, y: number) => [area.x + area.width * x, area.y + area.height * y] as const;
       await page.mouse.move(...at(0.1, 0.5));
       await page.mouse.down();

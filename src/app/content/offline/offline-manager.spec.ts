@@ -79,6 +79,8 @@ it('keeps a project on the device, and reads it without a network', async () => 
 
 it('tells a window that comes later which version this one installs', async () => {
   const held = Promise.withResolvers<Blob>();
+  // Or the lock of this installation would keep all others waiting, should this test fail.
+  onTestFinished(() => held.resolve(new Blob(['x'])));
   const load = vi.spyOn(ContentLoader.prototype, 'loadAsset').mockReturnValue(held.promise);
   const installation = install();
   await expect.poll(() => load.mock.calls.length).toBeGreaterThan(0);
