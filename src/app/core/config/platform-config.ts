@@ -38,9 +38,7 @@ export class PlatformConfig implements ConnectionOptions, ProjectContentOptions 
   readonly reportingApiUrl = this.korvane.reportingApiUrl;
 
   constructor() {
-    const { tenant, preview } = this.korvane;
-    if (tenant) this.session.tenant = tenant;
-    if (preview) this.context.preview = true;
+    if (this.isTenantFixed) this.session.tenant = this.korvane.tenant;
   }
 
   /** The user cannot choose another one. */

@@ -35,7 +35,8 @@ interface StoredSignIn {
 /** What the user works in, remembered over restarts. */
 @Service()
 export class StoredContext {
-  private readonly environment = inject(Environment);
+  /** What the build decides for all its users; what is stored gives way to it. */
+  private readonly fixed = inject(Environment).korvane;
   private readonly epoch = inject(Epoch);
   private readonly storage = inject(StorageService);
   private readonly stored = {
@@ -49,19 +50,25 @@ export class StoredContext {
   };
 
   get preview(): boolean {
-    return this.stored.preview.value ?? false;
+    return this.fixed.preview ?? this.stored.preview.value ?? false;
   }
   set preview(preview: boolean) {
     this.stored.preview.value = preview;
   }
 
   get project(): ProjectInfo | null {
-    return this.stored.project.value;
+    const project = this.stored.project.value;
+    return project && this.isOpenHere(project.id) ? project : null;
   }
   set project(project: ProjectInfo | null | undefined) {
     // What was asked for on the way into the first one still counts.
     if (this.project && project?.id !== this.project.id) this.epoch.advance();
     this.stored.project.value = project;
+  }
+
+  /** The build may name the only project that opens. */
+  isOpenHere(projectId: string): boolean {
+    return !this.fixed.projectId || String(projectId) === this.fixed.projectId;
   }
 
   /** The navigation that the project, or its preview, published when the platform was last asked. */
@@ -119,7 +126,7 @@ export class StoredContext {
   clear(): void {
     this.structure = null;
     this.signIn = null;
-    this.preview = this.environment.korvane.preview ?? false;
+    this.preview = false;
     this.project = null;
     this.company = null;
     this.units = null;

@@ -177,6 +177,7 @@ export const VeldraTK = {
   ExternalGuardModalWrongTenantTitle: 'external_guard_modal_wrong_tenant_title',
   ExternalGuardModalWrongTenantMessage: 'external_guard_modal_wrong_tenant_message',
   ExternalGuardModalFixedTenantMessage: 'external_guard_modal_fixed_tenant_message',
+  ExternalGuardModalFixedProjectMessage: 'external_guard_modal_fixed_project_message',
   ExternalGuardModalWrongProjectTitle: 'external_guard_modal_wrong_project_title',
   ExternalGuardModalWrongProjectMessage: 'external_guard_modal_wrong_project_message',
   // Sign-in register

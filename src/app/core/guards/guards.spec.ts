@@ -150,6 +150,27 @@ describe('the way into the application', () => {
     expect(auth().allowedProjects.map(({ id }) => id)).toEqual(['harbour', 'depot']);
   });
 
+  it.each([
+    ['opens the project of the build without a question', 'harbour', 'depot', '/n/5', ['harbour']],
+    [
+      'offers no other project to who may not open that of the build',
+      'ferry',
+      'harbour',
+      '/login/projects',
+      [],
+    ],
+  ])('%s', async (_, fixed, former, address, offered) => {
+    localStorage.setItem('VeldraPreview', 'true');
+    startCore({ routes, korvane: { projectId: fixed, preview: false } });
+    TestBed.inject(TranslateService).addLangs(['en']);
+    await signIn('supervisor');
+    context().project = { id: former, name: 'Former', primaryLanguage: { code: 'en' } };
+    expect(await visit('/n/5')).toBe(address);
+    expect(auth().allowedProjects.map(({ id }) => id)).toEqual(offered);
+    expect(context().project?.id).toBe(offered[0]);
+    expect(TestBed.inject(Config).korvane.preview).toBe(false);
+  });
+
   it('shows why no project opens instead of asking for ever', async () => {
     await signIn('inspector');
     watchFetch(({ url }, send) => (url.includes('/projects') ? json({}, 500) : send()));

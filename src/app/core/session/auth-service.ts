@@ -29,6 +29,7 @@ import {
 } from '@sdk';
 import { Subject } from 'rxjs';
 import { Config } from '../config/app-config';
+import { StoredContext } from '../context/stored-context';
 import { DialogsService } from '../dialogs-service';
 import { ShellTK } from '../dictionaries/shell';
 import { EditedDataService } from '../edited-data/edited-data-service';
@@ -67,6 +68,7 @@ export class AuthService {
   private readonly me = inject(MeClient);
   private readonly permissions = inject(Permissions);
   private readonly config = inject(Config).korvane;
+  private readonly context = inject(StoredContext);
   private readonly epoch = inject(Epoch);
   private readonly session = inject(Session);
   private readonly injector = inject(Injector);
@@ -351,6 +353,7 @@ export class AuthService {
     const projects = this.session.projects.value ?? [];
     return projects.filter(
       ({ id }) =>
+        this.context.isOpenHere(id) &&
         (!ids.length || ids.includes(String(id))) &&
         this.permissions.may(PermissionAction.Read, getProjectPath(id)),
     );

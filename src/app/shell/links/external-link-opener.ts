@@ -3,7 +3,6 @@ import { Injector, Service, inject, runInInjectionContext } from '@angular/core'
 import { GuardResult, Navigation, Params, Router, UrlSegment } from '@angular/router';
 import { pinLockGuard } from '@app/auth/pin-lock-guard';
 import { signInRoutes } from '@app/auth/sign-in-routes';
-import { Config } from '@app/core/config/app-config';
 import { toTenantName } from '@app/core/config/tenant-name';
 import { StoredContext } from '@app/core/context/stored-context';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
@@ -27,7 +26,6 @@ export class ExternalLinkOpener {
   private readonly injector = inject(Injector);
   private readonly links = inject(ExternalLinkService);
   private readonly location = inject(Location);
-  private readonly platform = inject(Config).korvane;
   private readonly restart = inject(Restart);
   private readonly router = inject(Router);
   private readonly message = injectMessage();
@@ -58,13 +56,13 @@ export class ExternalLinkOpener {
       grantedRedirectURL: url,
       deniedRedirectURL: ['/', signInSegment, { tenant, projectId }],
     };
-    if (!this.auth.isAuthenticated) {
-      // Where no sign-in leads there, it says so at once.
-      if (this.platform.isTenantFixed) await this.links.validateTenant(tenant);
+    const { isAuthenticated } = this.auth;
+    if (isAuthenticated && !(await runInInjectionContext(this.injector, pinLockGuard))) return false;
+    await this.links.refuseClosed(tenant, projectId);
+    if (!isAuthenticated) {
       await this.access.deny(toSignIn);
       return false;
     }
-    if (!(await runInInjectionContext(this.injector, pinLockGuard))) return false;
     if (!(await this.links.validateTenant(tenant))) {
       const message = this.message(VeldraTK.LoginUseCompanyMessage, { company: tenant });
       if (!(await this.auth.logout({ ...toSignIn, message }))) throw new KnError('User Cancelled');

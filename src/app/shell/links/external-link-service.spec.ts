@@ -31,11 +31,16 @@ it('shows the name of a project as it is written', async () => {
   expect(await answer).toBe(false);
 });
 
-it('offers no other company where the build fixes it', async () => {
+it.each([
+  ['company', 'acme', 'harbour', VeldraTK.ExternalGuardModalFixedTenantMessage],
+  ['project', 'default', 'depot', VeldraTK.ExternalGuardModalFixedProjectMessage],
+])('says that a link leads to another %s than that of the build', async (_, tenant, project, message) => {
+  startCore({ korvane: { projectId: 'harbour' } });
+  TestBed.createComponent(ModalContainer);
   const links = TestBed.inject(ExternalLinkService);
-  expect(await links.validateTenant('default')).toBe(true);
-  const refusal = expect(links.validateTenant('acme')).rejects.toThrow('User Cancelled');
-  await expect.element(page.getByText(VeldraTK.ExternalGuardModalFixedTenantMessage)).toBeVisible();
+  await links.refuseClosed('default', 'harbour');
+  const refusal = expect(links.refuseClosed(tenant, project)).rejects.toThrow('User Cancelled');
+  await expect.element(page.getByText(message)).toBeVisible();
   await press(SharedTermsTK.ActionOk);
   await refusal;
 });

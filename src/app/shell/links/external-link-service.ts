@@ -36,16 +36,23 @@ export class ExternalLinkService {
   private readonly text = injectText();
   private readonly message = injectMessage();
 
+  /** Where the build names the company or the project, no link leads to others. */
+  async refuseClosed(tenant: string, projectId: string): Promise<void> {
+    const isOwn = tenant === toTenantName(this.platform.tenant);
+    if (this.platform.isTenantFixed && !isOwn) {
+      const message = this.message(VeldraTK.ExternalGuardModalFixedTenantMessage, { name: tenant });
+      await this.refuse(VeldraTK.ExternalGuardModalWrongTenantTitle, message);
+    }
+    if (!this.context.isOpenHere(projectId)) {
+      const message = this.text(VeldraTK.ExternalGuardModalFixedProjectMessage);
+      await this.refuse(VeldraTK.ExternalGuardModalWrongProjectTitle, message);
+    }
+  }
+
   /** False when the user agrees to leave the present company for that of a link. */
   async validateTenant(tenant: string): Promise<boolean> {
     if (tenant === toTenantName(this.platform.tenant)) return true;
-    const title = VeldraTK.ExternalGuardModalWrongTenantTitle;
-    if (this.platform.isTenantFixed) {
-      const message = this.message(VeldraTK.ExternalGuardModalFixedTenantMessage, { name: tenant });
-      await this.modals.openAlert({ title: this.text(title), message });
-      throw new KnError('User Cancelled');
-    }
-    await this.confirm(title, VeldraTK.ExternalGuardModalWrongTenantMessage, tenant);
+    await this.confirm(VeldraTK.ExternalGuardModalWrongTenantTitle, VeldraTK.ExternalGuardModalWrongTenantMessage, tenant);
     // Without it, nobody could sign in again.
     await this.insistOn(() => new TenantClient(this.settings.connectTo(tenant)).getSettings());
     return false;
@@ -98,6 +105,11 @@ export class ExternalLinkService {
       if (!(await this.dialogs.confirmRetry())) throw new KnError('User Cancelled');
       return this.insistOn(ask);
     }
+  }
+
+  private async refuse(title: string, message: string): Promise<never> {
+    await this.modals.openAlert({ title: this.text(title), message });
+    throw new KnError('User Cancelled');
   }
 
   private async confirm(title: string, message: string, name: string): Promise<void> {

@@ -25,20 +25,20 @@ export class PreviewMode {
   private readonly shell = inject(ShellService);
   private readonly text = injectText();
   private readonly updates = inject(ContentUpdates);
-  private readonly fixedMode = inject(Environment).korvane.preview;
+  private readonly isFixed = inject(Environment).korvane.preview !== undefined;
 
   /** The user may choose. */
   get isAvailable(): boolean {
-    return this.fixedMode === undefined && this.auth.canAccessPreview;
+    return !this.isFixed && this.auth.canAccessPreview;
   }
 
   get isOn(): boolean {
-    return this.fixedMode ?? this.context.preview;
+    return this.context.preview;
   }
 
   /** Tells the frame, and takes a user who may no longer preview back to what is published. */
   start(): void {
-    if (this.fixedMode === undefined && this.isOn && !this.isAvailable) {
+    if (!this.isFixed && this.isOn && !this.isAvailable) {
       this.context.preview = false;
       return this.startAnew();
     }
