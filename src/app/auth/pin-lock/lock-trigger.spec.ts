@@ -1,5 +1,6 @@
 import { SystemPrompts } from '@library/foundation/device/system-prompts';
-import { watchUse } from './lock-trigger';
+import { Subject } from 'rxjs';
+import { watchReturns, watchUse } from './lock-trigger';
 
 const minute = 60_000;
 
@@ -62,17 +63,17 @@ it.each(['blur', 'pause', 'visibilitychange'])('locks when the window is left, a
   expect(locks).toHaveBeenCalledOnce();
 });
 
-describe('rests while the page itself has the system open something', () => {
-  function choosePhoto() {
-    const chooser = document.createElement('input');
-    chooser.type = 'file';
-    chooser.addEventListener('click', (event) => event.preventDefault());
-    document.body.append(chooser);
-    chooser.click();
-    chooser.remove();
-    leave();
-  }
+function choosePhoto() {
+  const chooser = document.createElement('input');
+  chooser.type = 'file';
+  chooser.addEventListener('click', (event) => event.preventDefault());
+  document.body.append(chooser);
+  chooser.click();
+  chooser.remove();
+  leave();
+}
 
+describe('rests while the page itself has the system open something', () => {
   it('a camera for minutes, until the page is used again', () => {
     const locks = watch(10_000);
     choosePhoto();
@@ -155,4 +156,25 @@ it('locks when the window is left from a frame in the page, but not while somebo
   hasFocus.mockReturnValue(false);
   vi.advanceTimersByTime(minute);
   expect(locks).toHaveBeenCalledOnce();
+});
+
+it.each([
+  ['a while', 2 * minute, () => undefined, 1],
+  ['a moment', minute / 2, () => undefined, 0],
+  ['a photo', 4 * minute, choosePhoto, 0],
+  ['a photo, and elsewhere from there', 7 * minute, choosePhoto, 1],
+])('locks a phone that comes back after %s, or not', (_, away, before, expected) => {
+  const phone = { pause: new Subject<void>(), resume: new Subject<number>() };
+  const locks = vi.fn();
+  const subscription = watchReturns(phone, () => minute).subscribe(locks);
+  onTestFinished(() => subscription.unsubscribe());
+  before();
+  phone.pause.next();
+  vi.advanceTimersByTime(away);
+  phone.resume.next(away);
+  expect(locks).toHaveBeenCalledTimes(expected);
+  // The photo was taken then.
+  phone.pause.next();
+  phone.resume.next(2 * minute);
+  expect(locks).toHaveBeenCalledTimes(expected + 1);
 });

@@ -1,6 +1,6 @@
 import { PageLife } from '@library/foundation/device/page-life';
 import { SystemPrompts } from '@library/foundation/device/system-prompts';
-import { Observable, merge } from 'rxjs';
+import { Observable, Subject, merge } from 'rxjs';
 
 const uses = ['keydown', 'input', 'pointerdown', 'pointermove', 'wheel', 'scroll', 'touchmove'] as const;
 
@@ -75,6 +75,38 @@ export function watchUse(getTimeout: () => number | undefined): Observable<void>
       listeners.abort();
       life.unsubscribe();
       clearTimeout(timer);
+    };
+  });
+}
+
+interface Phone {
+  pause: Subject<void>;
+  resume: Subject<number>;
+}
+
+/** Asks for the lock when a phone brings the application back after the time, without what a photo took of it. */
+export function watchReturns(phone: Phone, getTimeout: () => number | undefined): Observable<void> {
+  return new Observable((locks) => {
+    let promptedAt = -Infinity;
+    let excused = 0;
+    const forget = () => (promptedAt = -Infinity);
+    const use = () => Date.now() - promptedAt > opening && forget();
+
+    document.addEventListener('pointerdown', use, { capture: true, passive: true });
+    const life = SystemPrompts.opened.subscribe(() => (promptedAt = Date.now()));
+    life.add(SystemPrompts.closed.subscribe(forget));
+    life.add(
+      phone.pause.subscribe(() => (excused = Date.now() - promptedAt < longestPrompt ? longestPrompt : 0)),
+    );
+    life.add(
+      phone.resume.subscribe((away) => {
+        forget();
+        if (Math.max(away - excused, 0) >= (getTimeout() ?? Infinity)) locks.next();
+      }),
+    );
+    return () => {
+      document.removeEventListener('pointerdown', use, { capture: true });
+      life.unsubscribe();
     };
   });
 }

@@ -5,23 +5,29 @@ import { StoredContext } from '@app/core/context/stored-context';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { Restart } from '@app/core/restart/restart';
 import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { DeviceService } from '@library/foundation/device/device-service';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { Client, ErrorType, KnRequestError } from '@sdk';
 import { PinService } from './pin-service';
+import { PinSettings } from './pin-settings/pin-settings';
 
 @Component({ imports: [ModalContainer], template: '<kn-modal-container />' })
 class Host {}
 
+@Component({ imports: [ModalContainer, PinSettings], template: '<kv-pin-input /><kn-modal-container />' })
+class Profile {}
+
 const enter = (pin: string) => userEvent.keyboard(pin);
 const heading = (name: string) => page.getByRole('heading', { name });
 
-function start(user = 'ada') {
-  startCore({ flags: { desktopPin: true }, routes: [{ path: '**', children: [] }] });
+function start(user = 'ada', flags = { desktopPin: true }) {
+  startCore({ flags, routes: [{ path: '**', children: [] }] });
   TestBed.inject(Authentication).userInfo = { id: user, username: user } as never;
   TestBed.createComponent(Host);
   return TestBed.inject(PinService);
@@ -161,4 +167,68 @@ it('takes the PIN that was chosen in another tab, and still the own one once a s
   expect(await pins.verifyPin('4321')).toBe(true);
   localStorage.removeItem('VeldraPins');
   expect(await pins.verifyPin('1234')).toBe(true);
+});
+
+const button = (name: string) => page.getByRole('button', { name });
+
+it.each([
+  ['by the settings', (pins: PinService) => void pins.showPinReset()],
+  ['before the lock', () => void leave().then(() => button(VeldraTK.PINCheckForgotPINLabel).click())],
+])('lets nobody finish a new PIN that was begun %s', async (_, begin) => {
+  const pins = start();
+  await pins.savePin('1234', false);
+  vi.spyOn(TestBed.inject(Client), 'checkPassword').mockResolvedValue();
+  const opened = pins.init();
+  await enter('1234');
+  await opened;
+  begin(pins);
+  await page.getByRole('textbox').fill('secret');
+  await button(SharedTermsTK.ActionNext).click();
+  await expect.element(heading(VeldraTK.PINSetupCreatePINLabel)).toBeVisible();
+  await enter('4321');
+  await expect.element(heading(VeldraTK.PINSetupConfirmPINLabel)).toBeVisible();
+  await leave();
+  await enter('4321');
+  await expect.element(page.getByText(VeldraTK.PINCheckErrorIncorrectPIN)).toBeVisible();
+  expect(button(SharedTermsTK.ActionBack).elements()).toEqual([]);
+});
+
+async function leave(): Promise<void> {
+  window.dispatchEvent(new Event('blur'));
+  await expect.element(heading(VeldraTK.PINCheckEnterPINLabel)).toBeVisible();
+  window.dispatchEvent(new Event('focus'));
+}
+
+describe('on a phone whose company asks for no PIN', () => {
+  const startPhone = () => start('ada', { desktopPin: false });
+
+  beforeEach(() => void vi.spyOn(DeviceService.prototype, 'isNative').mockReturnValue(true));
+
+  it('asks whoever has chosen one, after each start but those of the application itself', async () => {
+    const pins = startPhone();
+    expect(await pins.init()).toBe(true);
+    vi.spyOn(TestBed.inject(Client), 'checkPassword').mockResolvedValue();
+    TestBed.createComponent(Profile);
+    await button(VeldraTK.PINResetTitle).click();
+    await page.getByRole('textbox').fill('secret');
+    await button(SharedTermsTK.ActionNext).click();
+    await expect.element(heading(VeldraTK.PINSetupCreatePINLabel)).toBeVisible();
+    await enter('1234');
+    await expect.element(heading(VeldraTK.PINSetupConfirmPINLabel)).toBeVisible();
+    await enter('1234');
+    await expect.poll(() => pins.getPin()).toBeDefined();
+    await expect.poll(() => TestBed.inject(ModalService).isLocked()).toBe(false);
+
+    TestBed.inject(Restart).begins.next();
+    expect(await startPhone().init()).toBe(true);
+
+    const opened = startPhone().init();
+    await expect.element(heading(VeldraTK.PINCheckEnterPINLabel)).toBeVisible();
+    // News may come before anybody has typed.
+    TestBed.inject(Restart).begins.next();
+    await enter('1234');
+    expect(await opened).toBe(true);
+    void startPhone().init();
+    await expect.element(heading(VeldraTK.PINCheckEnterPINLabel)).toBeVisible();
+  });
 });

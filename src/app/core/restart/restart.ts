@@ -6,7 +6,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { Client } from '@sdk';
-import { distinctUntilChanged, filter, map } from 'rxjs';
+import { Subject, distinctUntilChanged, filter, map } from 'rxjs';
 import { DialogsService } from '../dialogs-service';
 import { EditedDataService } from '../edited-data/edited-data-service';
 
@@ -22,6 +22,9 @@ type Preparation = () => void;
  */
 @Service()
 export class Restart {
+  /** The page is about to start anew. */
+  readonly begins = new Subject<void>();
+
   private readonly application = inject(ApplicationRef);
   private readonly client = inject(Client);
   private readonly dialogs = inject(DialogsService);
@@ -111,6 +114,7 @@ export class Restart {
     this.coverPage();
     this.editedData.clearEdited();
     await this.client.endRenewals();
+    this.begins.next();
     prepare?.();
     startAnew(this.window);
   }

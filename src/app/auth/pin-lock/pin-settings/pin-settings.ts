@@ -4,7 +4,7 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { Select } from '@library/inputs/select/select';
 import { PinService } from '../pin-service';
 
-/** When the lock returns, and the way to another PIN. Without a PIN there is nothing to set. */
+/** When the lock returns, and the way to another PIN, or to the first one. */
 @Component({
   selector: 'kv-pin-input',
   imports: [Select, TranslatePipe],
@@ -18,13 +18,13 @@ import { PinService } from '../pin-service';
         [value]="pinTimeout()"
         (valueChange)="pinTimeout.set($any($event))"
       />
-      <button type="button" class="kn-button secondary" (click)="reset()">
-        {{ keys.PINResetTitle | translate }}
-      </button>
     }
+    <button type="button" class="kn-button secondary" (click)="reset()">
+      {{ keys.PINResetTitle | translate }}
+    </button>
   `,
   styles: `
-    button {
+    kn-select + button {
       margin-top: 1rem;
     }
   `,
