@@ -16,15 +16,18 @@ export interface SignInEntry {
   state?: string;
   /** It ended on another day than it began. */
   multiday: boolean;
+  /** The platform has not taken it: nobody else knows that the user is there. */
+  isRefused: boolean;
 }
 
-export function toSignInEntry(record: FormData): SignInEntry {
+export function toSignInEntry(record: FormData, isRefused = false): SignInEntry {
   const { id = '', _state: state } = record;
   // The project's form decides what stands there.
   const [signIn, signOut] = [record['signIn'], record['signOut']].map((time) =>
     isStringNotEmpty(time) ? time : undefined,
   );
-  return { id, title: describePlace(record), signIn, signOut, state, multiday: isLaterDay(signOut, signIn) };
+  const multiday = isLaterDay(signOut, signIn);
+  return { id, title: describePlace(record), signIn, signOut, state, multiday, isRefused };
 }
 
 /** Whatever other states the project's form has. */

@@ -47,7 +47,7 @@ export class SignInRecords {
   private known = this.recall();
 
   /** The newest first. With an error only those that wait are up to date. */
-  async load(): Promise<{ records: FormData[]; error?: KnRequestError }> {
+  async load(): Promise<{ records: FormData[]; refused: Set<string>; error?: KnRequestError }> {
     const isCurrent = this.epoch.begin();
     // Before the platform is asked: what arrives meanwhile is then in both places, and not in none.
     const waiting = await this.listWaiting();
@@ -58,8 +58,12 @@ export class SignInRecords {
     ];
     const latest = new Map(all.map((record) => [record.id, record]));
     const records = [...latest.values()].sort(byAge).slice(0, limit);
-    if (isCurrent()) this.remember(records.find(({ _state: state }) => isOpen({ state })));
-    return { records, error };
+    // A refused sign-out leaves the stay as it was.
+    const arrivals = waiting.filter(({ form, record }) => form.refusal && !record._history?.length);
+    const refused = new Set(arrivals.map(({ form }) => form.id));
+    const open = records.find(({ id = '', _state: state }) => isOpen({ state }) && !refused.has(id));
+    if (isCurrent()) this.remember(open);
+    return { records, refused, error };
   }
 
   async findWaiting(id: string): Promise<WaitingSignIn | undefined> {

@@ -184,6 +184,7 @@ export const VeldraTK = {
   SignInSignInButtonLabel: 'sign_in_sign_in_button_label',
   SignInSignOutButtonLabel: 'sign_in_sign_out_button_label',
   SignInSignOutPendingMessage: 'sign_in_sign_out_pending_message',
+  SignInRefusedMessage: 'sign_in_refused_message',
   SignInSignedInLabel: 'sign_in_signed_in_label',
   SignInHistoryHeading: 'sign_in_history_heading',
   SignInErrorLoadingHistory: 'sign_in_error_loading_history',

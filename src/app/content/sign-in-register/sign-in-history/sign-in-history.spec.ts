@@ -67,6 +67,21 @@ it('counts what waits on the device, unless the platform will never take it', as
   await expect.element(departure).toBeVisible();
 });
 
+it('calls nobody signed in whose sign-in was refused, and says so', async () => {
+  await queue().save({ ...stored, ...leaving }, form);
+  await queue().upload(stored.id!);
+  const arriving = { ...stored, id: generateUUID(), _rev: undefined };
+  await queue().save(arriving, form);
+  await platform.failWhile('form-data/sign-in', { method: 'PUT', status: 413 }, () =>
+    expect(queue().upload(arriving.id)).rejects.toThrow(),
+  );
+  TestBed.createComponent(SignInHistory);
+  const row = page.getByRole('link', { name: new RegExp(VeldraTK.SignInRefusedMessage) });
+  await expect.element(row).toHaveAttribute('href', expect.stringContaining(arriving.id));
+  await expect.element(arrival).toBeVisible();
+  expect(TestBed.inject(Router).navigate).not.toHaveBeenCalled();
+});
+
 it('offers what it knows while the platform fails, and then all again', async () => {
   await TestBed.inject(SignInRecords).load();
   await platform.failWhile('form-data/sign-in', { status: 500, body: {} }, async () => {

@@ -50,7 +50,7 @@ export class SignInHistory implements OnInit {
 
   /** The newest first. */
   readonly history = signal<SignInEntry[]>([]);
-  readonly activeSignIn = computed(() => this.history().find(isOpen));
+  readonly activeSignIn = computed(() => this.history().find((entry) => isOpen(entry) && !entry.isRefused));
   readonly busy = signal(true);
   readonly error = signal<KnRequestError | undefined>(undefined);
   protected readonly retry = () => void this.update();
@@ -72,8 +72,8 @@ export class SignInHistory implements OnInit {
     // What is known stays while news are asked for.
     this.busy.set(!this.history().length);
     try {
-      const { records, error } = await this.latest.run(() => this.signIns.load());
-      this.history.set(records.map(toSignInEntry));
+      const { records, refused, error } = await this.latest.run(() => this.signIns.load());
+      this.history.set(records.map((record) => toSignInEntry(record, refused.has(record.id ?? ''))));
       this.error.set(error);
     } catch (failure) {
       // A later one has taken its place.
@@ -81,14 +81,16 @@ export class SignInHistory implements OnInit {
       this.error.set(ensureKnRequestError(failure));
     }
     this.busy.set(false);
-    if (first && !this.error() && !this.activeSignIn() && !this.route.firstChild) this.signIn();
+    const isNowhere = !this.history().some((entry) => isOpen(entry));
+    if (first && !this.error() && isNowhere && !this.route.firstChild) this.signIn();
   }
 
   signIn(): void {
     void this.router.navigate([newSegment, this.route.snapshot.params], { relativeTo: this.route });
   }
 
-  protected describeStay({ signIn = '', signOut, multiday }: SignInEntry): string[] {
+  protected describeStay({ signIn = '', signOut, multiday, isRefused }: SignInEntry): string[] {
+    if (isRefused) return [dateTimeText(signIn), this.text(VeldraTK.SignInRefusedMessage)];
     if (signOut && multiday) return [signIn, signOut].map((time) => dateTimeText(time));
     const pending = this.text(VeldraTK.SignInSignOutPendingMessage);
     return [dateText(signIn), `${timeText(signIn)} - ${signOut ? timeText(signOut) : pending}`];
