@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { Authentication } from '@app/core/session/auth-service';
@@ -19,6 +20,7 @@ it('starts anew for who has signed out elsewhere and says why, but never while s
   startCore({ providers: [{ provide: WindowWrapper, useValue: window }] });
   TestBed.inject(Authentication).userInfo = { id: '2', username: 'inspector' };
   TestBed.inject(OtherTabs).follow();
+  vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/n/5;search=Miller');
   const editedData = TestBed.inject(EditedDataService);
   const startsAfter = async (event: () => void) => {
     event();
@@ -36,6 +38,12 @@ it('starts anew for who has signed out elsewhere and says why, but never while s
 
   startCore({ routes: [{ path: '**', children: [] }] });
   const access = TestBed.inject(UserAccessManager);
+  const [auth, found] = [TestBed.inject(Authentication), [] as unknown[]];
+  for (const id of ['3', '2']) {
+    auth.userInfo = { id, username: 'ada' };
+    found.push(access.grantedRedirectURL);
+  }
+  expect(found).toEqual([null, '/n/5;search=Miller']);
   const messages: unknown[] = [];
   for (let denial = 0; denial < 2; denial++) {
     await access.deny();

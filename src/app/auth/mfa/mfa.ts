@@ -61,7 +61,8 @@ export class Mfa {
     this.inProgress.set(true);
     const { rememberMe, params } = this.state;
     try {
-      await this.signIn(this.code.value!.trim());
+      // Authenticator apps show it in two groups.
+      await this.signIn(this.code.value!.replace(/\s/g, ''));
       await this.router.navigate(signInRoutes.projects(params));
     } catch (failure) {
       if (isAbortError(failure)) return;

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { Authentication } from '@app/core/session/auth-service';
+import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { Icon } from '@library/kit/icon/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { signInRoutes } from '../sign-in-routes';
@@ -32,6 +33,7 @@ export class TenantHeading {
 
   protected readonly keys = VeldraTK;
   protected readonly platform = inject(Config).korvane;
+  private readonly access = inject(UserAccessManager);
   private readonly auth = inject(Authentication);
   private readonly router = inject(Router);
 
@@ -40,5 +42,6 @@ export class TenantHeading {
     void this.auth.clear();
     this.platform.tenant = null;
     await this.router.navigate(signInRoutes.tenant(tenant));
+    this.access.moveOn();
   }
 }

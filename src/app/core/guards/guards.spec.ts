@@ -254,6 +254,7 @@ describe('the way into the application', () => {
     await expect.poll(() => TestBed.inject(Router).url).toBe('/login');
     expect(auth().isAuthenticated).toBe(false);
     const access = TestBed.inject(UserAccessManager);
+    auth().userInfo = { id: '2', username: 'inspector' };
     expect([access.grantedRedirectURL, access.errorEvent.value?.message]).toEqual([address, message]);
   });
 

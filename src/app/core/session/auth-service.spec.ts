@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { ErrorType, PermissionAction } from '@sdk';
+import { Client, ErrorType, PermissionAction } from '@sdk';
 import { connection } from '@sdk/testing/local-platform';
 import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { Config } from '../config/app-config';
@@ -12,6 +12,8 @@ import { TitleConfig } from '../shell/title-config';
 import { forgetVisits, startCore } from '../testing/start-core';
 import { Authentication } from './auth-service';
 import { LogoutCleanupStep } from './logout-cleanup-step';
+import { SavedUsersService } from './saved-users-service';
+import { SsoService } from './sso-service';
 import { TenantSettingsService } from './tenant-settings-service';
 import { UserAccessManager } from './user-access-manager';
 
@@ -73,6 +75,19 @@ describe('AuthService', () => {
     await expect(signIn(username)).rejects.toMatchObject({ type: ErrorType.Unauthorized, data });
     expect(auth().isAuthenticated).toBe(true);
     expect(auth().userInfo?.username).toBe(username);
+  });
+
+  it('keeps the provider and the remembered name of who sets up one-time codes', async () => {
+    await expect(signIn('enrolling')).rejects.toMatchObject({ data: { mfaStatus: 'MfaSetupRequired' } });
+    const { korvane } = TestBed.inject(Config);
+    korvane.tenantSettings = { ...korvane.tenantSettings!, rememberMe: true };
+    const [sso, savedUsers] = [TestBed.inject(SsoService), TestBed.inject(SavedUsersService)];
+    sso.authenticatedProviderId = '1';
+    savedUsers.add('enrolling');
+    vi.spyOn(TestBed.inject(Client), 'authenticateWithVirtualMfa').mockResolvedValue({} as never);
+    const answer = auth().login({ mfa_token: '123456' });
+    await answer.catch(() => undefined);
+    expect([sso.authenticatedProviderId, savedUsers.users.length]).toEqual(['1', 1]);
   });
 
   it('takes nothing of a sign-in that was given up half-way into the next', async () => {

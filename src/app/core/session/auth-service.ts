@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { InjectionToken, Injector, Service, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -72,6 +73,7 @@ export class AuthService {
   private readonly epoch = inject(Epoch);
   private readonly session = inject(Session);
   private readonly injector = inject(Injector);
+  private readonly location = inject(Location);
   private readonly access = inject(UserAccessManager);
   private readonly sso = inject(SsoService);
   private readonly projects = inject(ProjectService);
@@ -154,8 +156,11 @@ export class AuthService {
    */
   async login(credentials: Credentials, rememberMe?: boolean): Promise<void> {
     try {
+      // A one-time code may end a sign-in that has begun: of the same user, who came in the same way.
+      const isEnd = isOAuthWithVirtualMfa(credentials) && !!this.userInfo;
       const providerId = await this.authenticate(credentials);
-      this.session.forgetUser();
+      this.access.moveOn();
+      if (!isEnd) this.session.forgetUser();
       this.projects.offered.askAhead();
       const latest = isOAuthWithPassword(credentials) && this.savedUsers.userProject(credentials);
       if (latest) this.projects.expect(latest);
@@ -163,8 +168,10 @@ export class AuthService {
         throw new DOMException('Another sign-in or a sign-out came first', DOMExceptionAbortErrorName);
       }
       endSignIn();
-      this.sso.authenticatedProviderId = providerId;
-      await this.savedUsers.rememberUser(this.userInfo, rememberMe, providerId);
+      if (!isEnd) {
+        this.sso.authenticatedProviderId = providerId;
+        await this.savedUsers.rememberUser(this.userInfo, rememberMe, providerId);
+      }
       this.demandNextStep();
     } catch (failure) {
       throw isAbortError(failure) ? failure : this.toSignInError(failure);
@@ -226,6 +233,10 @@ export class AuthService {
   /** What another tab has ended or begun is not ours to end. */
   followOtherTab(): Promise<void> {
     return this.restart.forEndedSession(() => {
+      if (this.userInfo) {
+        this.access.grantedRedirectURL = getOpeningUrl(this.injector.get(Router));
+        this.location.replaceState('/');
+      }
       if (!this.session.user.shared) this.access.leaveWord(this.text(ShellTK.SessionEnded));
     });
   }
@@ -327,6 +338,8 @@ export class AuthService {
       return false;
     this.logouts.next();
     if (this.ownsSession) {
+      // While it is known whose it is.
+      this.access.grantedRedirectURL = denial.grantedRedirectURL;
       void this.clear();
       await this.access.deny(denial);
     } else {

@@ -2,8 +2,10 @@ import { Location } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { KnRequestError } from '@sdk';
+import { Config } from '../config/app-config';
 import { identityHoldSegment, mfaSegment } from '../route-segments';
 import { forgetVisits, startCore } from '../testing/start-core';
+import { Authentication } from './auth-service';
 import { UserAccessManager } from './user-access-manager';
 
 const routes = [{ path: '**', children: [] }];
@@ -46,6 +48,23 @@ describe('UserAccessManager', () => {
     await access().deny({ grantedRedirectURL: '/n/5' });
     await access().deny({ grantedRedirectURL: url });
     expect(access().grantedRedirectURL).toBe(expected);
+  });
+
+  it.each([
+    ['/n/5;search=Miller', 'default', '2', '/n/5;search=Miller'],
+    ['/n/5;search=Miller', 'default', '3', '/'],
+    ['/n/5;search=Miller', 'acme', '2', '/'],
+    ['/e/acme/harbour/n/5', 'acme', '3', '/e/acme/harbour/n/5'],
+  ])('whoever was signed out at %s and signs in to %s as %s finds %s', async (url, tenant, id, expected) => {
+    startCore({ routes, korvane: { tenant: '' } });
+    const [{ korvane }, auth] = [TestBed.inject(Config), TestBed.inject(Authentication)];
+    korvane.tenant = 'default';
+    auth.userInfo = { id: '2', username: 'ada' };
+    await auth.logout({ grantedRedirectURL: url });
+    korvane.tenant = tenant;
+    auth.userInfo = { id, username: 'ada' };
+    access().grant();
+    await expect.poll(() => router().url).toBe(expected);
   });
 
   it('leads to the identity provider of the build, where there is one', async () => {

@@ -5,6 +5,7 @@ import { KnError, KnRequestError, isDictionary } from '@sdk';
 import { BehaviorSubject } from 'rxjs';
 import { Environment } from '../environment';
 import { identityHoldSegment, mfaSegment, passwordChangeSegment, signInSegment } from '../route-segments';
+import { Session } from './session';
 import {
   MfaRouteState,
   PasswordChangeRouteState,
@@ -31,6 +32,8 @@ export interface UnfinishedSignIn {
 }
 
 const rememberedUrlKey = 'KNGrantedRedirectURL';
+/** The company and the user who had the address open, as far as anybody was signed in. */
+const rememberedForKey = 'KNGrantedRedirectUser';
 const lastWordKey = 'KNLastWord';
 
 /** Leads into the sign-in area and out of it; nobody else does. */
@@ -41,6 +44,7 @@ export class UserAccessManager {
   readonly deniedEvent = new BehaviorSubject<Denial>({});
 
   private readonly router = inject(Router);
+  private readonly session = inject(Session);
   private readonly window = inject(SessionStorageWrapper);
   private readonly signInCommands = inject(Environment).authProvider
     ? ['/', signInSegment, identityHoldSegment]
@@ -76,8 +80,13 @@ export class UserAccessManager {
     return this.router.navigateByUrl(this.router.url, { onSameUrlNavigation: 'reload' });
   }
 
-  grant(): void {
+  /** What kept the user out is past, or is no matter here. */
+  moveOn(): void {
     this.deniedEvent.next({});
+  }
+
+  grant(): void {
+    this.moveOn();
     void this.navigate(this.grantedRedirectURL ?? '/');
     this.grantedRedirectURL = null;
   }
@@ -95,6 +104,7 @@ export class UserAccessManager {
     }
     const { mfaStatus } = data;
     if (!isMfaStatus(mfaStatus)) return false;
+    this.moveOn();
     const state: MfaRouteState = { mfaStatus, rememberMe, params };
     await this.router.navigate(['/', signInSegment, mfaSegment], { state, info });
     return true;
@@ -102,11 +112,29 @@ export class UserAccessManager {
 
   /** Kept with the window, which leaves for an identity provider and comes back. */
   get grantedRedirectURL(): string | null {
-    return this.window.getItem(rememberedUrlKey);
+    return this.isForPresentUser ? this.window.getItem(rememberedUrlKey) : null;
   }
   set grantedRedirectURL(url: string | null | undefined) {
-    if (!url) this.window.removeItem(rememberedUrlKey);
-    else if (isWorthReturningTo(this.router.parseUrl(url))) this.window.setItem(rememberedUrlKey, url);
+    if (!url) {
+      this.window.removeItem(rememberedUrlKey);
+      this.window.removeItem(rememberedForKey);
+      return;
+    }
+    const tree = this.router.parseUrl(url);
+    // One that is remembered already stays with whom has left it, who has been signed out since.
+    if (!isWorthReturningTo(tree) || url === this.window.getItem(rememberedUrlKey)) return;
+    const { tenant, user } = this.session;
+    this.window.setItem(rememberedUrlKey, url);
+    // A link is meant for whoever follows it, and names its company.
+    const owner = findLinkedProject(tree) ? [] : [tenant, user.value?.id];
+    this.window.setItem(rememberedForKey, JSON.stringify(owner));
+  }
+
+  /** Nobody finds what somebody else has looked for. */
+  private get isForPresentUser(): boolean {
+    const [tenant, userId] = JSON.parse(this.window.getItem(rememberedForKey) ?? '[]') as (string | null)[];
+    const { session } = this;
+    return (!tenant || tenant === session.tenant) && (!userId || userId === session.user.value?.id);
   }
 
   /** That of the link which the user wants to follow, if any. */
