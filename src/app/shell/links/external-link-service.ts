@@ -52,7 +52,11 @@ export class ExternalLinkService {
   /** False when the user agrees to leave the present company for that of a link. */
   async validateTenant(tenant: string): Promise<boolean> {
     if (tenant === toTenantName(this.platform.tenant)) return true;
-    await this.confirm(VeldraTK.ExternalGuardModalWrongTenantTitle, VeldraTK.ExternalGuardModalWrongTenantMessage, tenant);
+    await this.confirm(
+      VeldraTK.ExternalGuardModalWrongTenantTitle,
+      VeldraTK.ExternalGuardModalWrongTenantMessage,
+      tenant,
+    );
     // Without it, nobody could sign in again.
     await this.insistOn(() => new TenantClient(this.settings.connectTo(tenant)).getSettings());
     return false;
