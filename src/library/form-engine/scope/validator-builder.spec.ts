@@ -31,6 +31,31 @@ function errorOf(value: unknown, rules: FieldValidator[], now = '2024-03-31T12:0
 describe('The rules of a field', () => {
   it.each<[string, FieldValidator, unknown[], unknown[]]>([
     ['a least number', { type: Min, value: '3' }, [3, '10', '', null], [2, 'x']],
+    [
+      'a first day',
+      { type: Min, value: '2024-02-01' },
+      ['2024-02-01', '2024-02-01T00:00:00'],
+      ['2024-01-31'],
+    ],
+    [
+      'a last day',
+      { type: Max, value: '2024-02-01' },
+      ['2024-02-01T23:59:00'],
+      ['2024-02-02', '2024-02-02T00:00:00'],
+    ],
+    ['a latest time', { type: Max, value: '17:00' }, ['09:00:00', '17:00:00'], ['17:01:00']],
+    [
+      'a last day where the time is',
+      { type: Max, value: '2024-02-01' },
+      [{ value: '2024-02-02T03:00:00.000+00:00', tz: 'America/New_York' }],
+      [{ value: '2024-02-01T21:00:00.000+00:00', tz: 'Australia/Sydney' }],
+    ],
+    [
+      'an amount',
+      { type: Max, value: 50 },
+      [{ amount: 5000, currency: 'AUD' }],
+      [{ amount: 5001, currency: 'AUD' }],
+    ],
     ['a length', { type: MinLength, value: 2 }, ['ab', [1, 2], 7], ['a', [1]]],
     ['a pattern', { type: Pattern, value: 'b+$' }, ['ab', ''], ['ba', 5]],
     ['letters and digits', { type: Alphanumeric }, ['a1'], ['a 1']],

@@ -29,9 +29,9 @@ export class ValidatorBuilder {
   ): ValidatorFn | undefined {
     switch (type) {
       case ValidatorType.Min:
-        return ValidatorFunctions.min(Number(value), message);
+        return ValidatorFunctions.min(toLimit(value), message);
       case ValidatorType.Max:
-        return ValidatorFunctions.max(Number(value), message);
+        return ValidatorFunctions.max(toLimit(value), message);
       case ValidatorType.MinLength:
         return ValidatorFunctions.minLength(Number(value), message);
       case ValidatorType.MaxLength:
@@ -65,6 +65,10 @@ export class ValidatorBuilder {
     }
   }
 }
+
+/** A day or a time stays a text. */
+const toLimit = (value: FieldValidator['value'] = NaN) =>
+  Number.isNaN(Number(value)) ? value : Number(value);
 
 function patternRule(pattern: FieldValidator['value'] = '', message: string): ValidatorFn | undefined {
   try {

@@ -2,6 +2,7 @@ import type { AbstractControl, ValidatorFn } from '@angular/forms';
 import { Validators } from '@angular/forms';
 import { REGEXP_EMAIL, REGEXP_WEBSITE, isJSONObject, isString } from '@sdk';
 import { Regexps } from '../regexps';
+import { measure } from './measure';
 
 /** The part of the expression parser that a validator needs. */
 interface ExpressionValidator {
@@ -20,9 +21,11 @@ export const ValidatorFunctions = Object.freeze({
   website: (message: string) => pattern(REGEXP_WEBSITE, message),
   isValidExpression: (parser: ExpressionValidator, message: string) =>
     optional((value) => isString(value) && parser.validate(value), message),
-  // The comparison reads texts as numbers; what is no number fails it.
-  min: (limit: number, message: string) => optional((value) => (value as number) >= limit, message),
-  max: (limit: number, message: string) => optional((value) => (value as number) <= limit, message),
+  // Beside a number the comparison reads texts as numbers, and what is none fails it. Dates and times are texts.
+  min: (limit: number | string, message: string) =>
+    optional((value) => measure(value, limit) >= limit, message),
+  max: (limit: number | string, message: string) =>
+    optional((value) => measure(value, limit) <= limit, message),
   minLength: (limit: number, message: string) =>
     optional((value) => !hasLength(value) || value.length >= limit, message),
   maxLength: (limit: number, message: string) =>
