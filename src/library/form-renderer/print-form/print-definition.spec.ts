@@ -15,31 +15,52 @@ const choice = (identifier: string, type = FieldType.Choice, template?: FieldTem
   options,
 });
 const inside = ({ fields }: Definition) => fields![0].fields!;
-const namesOf = (field: Field) => field.options?.map(({ identifier }) => identifier);
 
-it('shows in a summary what was answered, wherever it was asked', () => {
+it('leaves out of a summary what nobody answers', () => {
   const form = section(
     choice('one'),
-    choice('none'),
-    choice('rating', FieldType.Survey),
-    { type: FieldType.Repeat, identifier: 'lines', fields: [choice('kind', FieldType.MultiChoice)] },
     { type: FieldType.Content, label: 'Mind the gap' },
     {
       type: FieldType.Carousel,
       fields: [{ type: FieldType.Content }, { type: FieldType.Text, identifier: 'note' }],
     },
   );
-  const record = { one: 'b', lines: [{ kind: ['a'] }, { kind: 'c' }] };
-  const [one, none, rating, lines, ...others] = inside(toPrintDefinition(form, record, true));
-  expect([one, none, rating, lines.fields![0]].map(namesOf)).toEqual([
-    ['b'],
-    [],
-    ['a', 'b', 'c'],
-    ['a', 'c'],
-  ]);
-  expect(one.help).toBeUndefined();
-  expect(others.map(({ identifier }) => identifier)).toEqual(['note']);
-  expect(inside(form)).toHaveLength(6);
+  const fields = inside(toPrintDefinition(form, true));
+  expect(fields.map(({ identifier }) => identifier)).toEqual(['one', 'note']);
+  expect(fields[0].help).toBeUndefined();
+  expect(inside(form)).toHaveLength(3);
+});
+
+it('prints all pages of a carousel for those who see it, also at the top of a form', () => {
+  const carousel: Field = {
+    type: FieldType.Carousel,
+    showIf: 'isHot',
+    visibleTo: 'guard',
+    fields: [{ type: FieldType.Content }, { type: FieldType.Content, visibleTo: 'cook' }],
+  };
+  const page = { type: FieldType.Content, showIf: 'isHot' };
+  const pages = [
+    { ...page, visibleTo: 'guard' },
+    { ...page, visibleTo: 'cook' },
+  ];
+  const { fields } = toPrintDefinition(
+    { identifier: 'a', fields: [carousel, ...section(carousel).fields!] },
+    false,
+  );
+  expect(fields!.slice(0, 2)).toMatchObject(pages);
+  expect(fields![2].fields).toMatchObject(pages);
+});
+
+it('prints lists as forms where a table would lack what stands inside their items', () => {
+  const list = (...fields: Field[]): Field => ({
+    type: FieldType.Repeat,
+    template: FieldTemplate.HorizontalTable,
+    fields,
+  });
+  const text: Field = { type: FieldType.Text, identifier: 'note' };
+  const form = section(list(text), list({ type: FieldType.Group, fields: [text] }), list(list(text)));
+  const templates = inside(toPrintDefinition(form, false)).map(({ template }) => template);
+  expect(templates).toEqual([FieldTemplate.HorizontalTable, FieldTemplate.Form, FieldTemplate.Form]);
 });
 
 it('lays a full form out for paper', () => {
@@ -51,7 +72,7 @@ it('lays a full form out for paper', () => {
     { type: Stepper, fields: [{ type: Step }] },
     { type: Carousel, fields: [{ type: Content }, { type: Content }] },
   );
-  const fields = inside(toPrintDefinition(form, {}, false));
+  const fields = inside(toPrintDefinition(form, false));
   expect(fields.map(({ type }) => type)).toEqual([
     Choice,
     MultiChoice,

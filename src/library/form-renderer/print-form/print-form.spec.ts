@@ -1,6 +1,8 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Definition, FieldType, FormData, TenantClient } from '@sdk';
+import type {} from '@vitest/browser-playwright';
+import { cdp } from 'vitest/browser';
+import { Client, Definition, Field, FieldType, FormData, ProjectContentOptions, TenantClient } from '@sdk';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { DataLoaderFactory } from '@library/data/loaders/data-loader-factory';
 import { KnDataDisplayService } from '@library/display/kn-data-display-service';
@@ -36,8 +38,8 @@ const report: Definition = {
 const photos = ['1', '2', 'gone'].map((id) => ({ id, name: `${id}.png` }));
 const pixel = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>';
 
-it('prints what the record holds, with every picture that can be had, and ends when the paper is drawn', async () => {
-  vi.spyOn(console, 'warn').mockReturnValue();
+/** Lets the paper be looked at while the browser prints. */
+function setUp(getRevisions = async (): Promise<FormData[]> => []) {
   const print = vi.fn(() => void dispatchEvent(new Event('beforeprint')));
   vi.spyOn(window, 'print').mockImplementation(print);
   TestBed.configureTestingModule({
@@ -48,9 +50,16 @@ it('prints what the record holds, with every picture that can be had, and ends w
       { provide: DataLoaderFactory, useValue: {} },
       { provide: ContextProvider, useValue: { get: () => ({}) } },
       { provide: DataDisplayService, useExisting: KnDataDisplayService },
+      { provide: Client, useValue: { get: getRevisions, buildUrl: () => '' } },
+      { provide: ProjectContentOptions, useValue: { projectId: 'p', preview: false } },
     ],
   });
-  const page = TestBed.createComponent(Page);
+  return { page: TestBed.createComponent(Page), print };
+}
+
+it('prints what the record holds, with every picture that can be had, and ends when the paper is drawn', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const { page, print } = setUp();
   const record: FormData = { id: 'r', title: 'Plank', by: 'Ivo', photos, _seqId: 'INC-7', _state: 'Sent' };
   const definition = await TestBed.inject(RuntimeDefinitionAdapter).transform(report);
   const getUrl = async (id: string) => (id === 'gone' ? Promise.reject(new Error('Gone')) : `${pixel}#${id}`);
@@ -66,4 +75,40 @@ it('prints what the record holds, with every picture that can be had, and ends w
   dispatchEvent(new Event('afterprint'));
   await expect.poll(() => page.componentInstance.end.mock.calls.length).toBe(1);
   expect(document.title).toBe(title);
+});
+
+it('waits for what actions have asked for, and shows in a summary what was chosen each time', async () => {
+  const reason: Field = {
+    type: FieldType.Choice,
+    identifier: 'reason',
+    label: 'Reason',
+    options: ['Late', 'Torn', 'Wet'].map((name) => ({ identifier: name.toLowerCase(), name })),
+  };
+  const returns = { type: FieldType.ActionGroup, label: 'Returned', showOn: 'Return', fields: [reason] };
+  const transitions = [{ source: 'Start', target: 'Start', action: 'Return' }];
+  const form = { identifier: 'visit', fields: [{ type: FieldType.Section, transitions, fields: [returns] }] };
+  const revisions: FormData[] = ['late', 'torn'].map((reason, index) => ({
+    id: 'r',
+    reason,
+    _bucket: 'visits',
+    _rev: `${index + 1}-x`,
+    _action: 'Return',
+    _state: 'Start',
+    _history: [{ state: 'Start', action: 'Return' }],
+    _lastModifiedAt: `2024-01-0${index + 1}T10:00:00.000+00:00`,
+  }));
+  const show = (media: string) => cdp().send('Emulation.setEmulatedMedia', { media });
+  onTestFinished(async () => void (await show('')));
+  await show('print');
+  // Longer than paper waits for what is drawn last.
+  const late = () =>
+    new Promise<FormData[]>((resolve) => setTimeout(resolve, 400, structuredClone(revisions)));
+  const { page, print } = setUp(late);
+  const answers = () =>
+    [...page.nativeElement.querySelectorAll('dd')].map((element: HTMLElement) => element.innerText.trim());
+  const printed: string[][] = [];
+  print.mockImplementation(() => void printed.push(answers()));
+  const definition = await TestBed.inject(RuntimeDefinitionAdapter).transform(form);
+  page.componentInstance.config.set({ definition, data: { ...revisions[1] }, summary: true });
+  await expect.poll(() => printed).toEqual([['Late', 'Torn']]);
 });

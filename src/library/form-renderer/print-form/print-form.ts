@@ -95,9 +95,7 @@ export class PrintForm implements OnInit {
     const published = definition._original;
     this.settings.uploader = uploader;
     try {
-      const printed = keepControls
-        ? structuredClone(published)
-        : toPrintDefinition(published, data, !!summary);
+      const printed = keepControls ? structuredClone(published) : toPrintDefinition(published, !!summary);
       const [adapted, urls] = await Promise.all([
         this.adapter.transform(printed),
         Promise.all(findPictures(published, data).map((id) => findUrl(id, uploader))),

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, ElementRef, OnInit, inject, signal } from '@angular/core';
+import { Component, DestroyRef, ElementRef, OnInit, PendingTasks, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FieldType } from '@sdk';
 import { ComponentRegistry } from '@library/foundation/forms/component-registry';
@@ -47,6 +47,7 @@ export class Section extends FieldContainer implements OnInit {
   private readonly revisions = inject(FormRevisionService);
   private readonly navigation = inject(NavigationService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly pendingTasks = inject(PendingTasks);
 
   protected fields: RuntimeField[] = [];
   protected readonly contentExpanded = signal(true);
@@ -64,7 +65,8 @@ export class Section extends FieldContainer implements OnInit {
     navigation.onNavigation
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((target) => this.onNavigation(target));
-    void this.showRevisions();
+    // Paper waits for them.
+    this.pendingTasks.run(() => this.showRevisions());
   }
 
   /** They may come late, when the user answers the section below. */
