@@ -1,4 +1,4 @@
-import { DataSeed, Field, FieldType } from '@sdk';
+import { DataSeed, Field, FieldTemplate, FieldType } from '@sdk';
 import { page, userEvent } from 'vitest/browser';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { DataLoader } from '@library/data/loaders/data-loader';
@@ -7,7 +7,7 @@ import { showForm } from '../../testing/show-form';
 
 const seed = (_id: number): DataSeed => ({ _id, _display: `Site ${_id}`, code: `HB-${_id}` });
 
-const sites: Field = {
+const sites = (template?: FieldTemplate): Field => ({
   type: FieldType.Repeat,
   identifier: 'sites',
   label: 'Sites',
@@ -16,11 +16,13 @@ const sites: Field = {
   dataCapture: { barcode: true },
   dataSourceConfig: { type: 'Users', outputs: { _id: 'id', _display: 'username' } },
   fields: [{ type: FieldType.Text, identifier: 'remark', label: 'Remark' }],
-};
+  template,
+  sort: '_id',
+});
 
-async function show(loader: Partial<DataLoader>) {
+async function show(loader: Partial<DataLoader>, template?: FieldTemplate) {
   const settings = { dataLoaderFactory: { create: () => loader as DataLoader } };
-  const { page: host } = await showForm([sites], { record: { sites: [seed(1)] }, settings });
+  const { page: host } = await showForm([sites(template)], { record: { sites: [seed(1)] }, settings });
   return () => host.record()['sites'];
 }
 
@@ -42,6 +44,29 @@ it('makes an item of each record that is picked, once', async () => {
   await expect.poll(options).toEqual(['Site 3']);
   await userEvent.keyboard('{Enter}');
   await expect.element(box).toBeDisabled();
+});
+
+it('leads to the item that was made of a record, wherever it stands', async () => {
+  await show({ search: async () => [seed(0)] }, FieldTemplate.HorizontalTable);
+  await box.click();
+  await page.getByRole('option').click();
+  await expect.poll(() => document.activeElement?.ariaLabel).toBe('Site 0');
+});
+
+it('goes on quietly after the window of an item, until there is no room for more', async () => {
+  await show({ search: async () => [seed(2), seed(3)] }, FieldTemplate.HorizontalTableMobile);
+  const pick = async (end: string) => {
+    await box.click();
+    await page.getByRole('option').first().click();
+    await press(end);
+  };
+  await pick('action_cancel');
+  await expect.element(box).toHaveFocus();
+  await expect.element(page.getByRole('option')).not.toBeInTheDocument();
+  await pick('action_confirm');
+  await expect.element(box).toHaveFocus();
+  await pick('action_confirm');
+  await expect.element(page.getByRole('row').filter({ hasText: 'Site 3' })).toHaveFocus();
 });
 
 it('shows what the newest search has found, and offers to repeat one that failed', async () => {

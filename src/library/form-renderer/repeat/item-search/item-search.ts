@@ -1,7 +1,8 @@
-import { Component, booleanAttribute, inject, input, output, viewChild } from '@angular/core';
+import { Component, ElementRef, booleanAttribute, inject, input, output, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataSeed, isDataSeed } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { focusQuietly } from '@library/kit/modal/quiet-focus';
 import { DataSearch } from '@library/data/data-search';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { FormFieldService } from '@library/form-engine/behaviours/form-field-service';
@@ -45,6 +46,7 @@ export class ItemSearch {
 
   private readonly rules = inject(FormFieldService);
   private readonly chooser = inject(SeedChooser);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly input = viewChild.required(SearchResult);
 
   protected readonly keys = CommonTK;
@@ -63,7 +65,10 @@ export class ItemSearch {
   }
 
   protected pick(option: unknown): void {
-    if (isDataSeed(option)) this.picked.emit(option);
+    if (!isDataSeed(option)) return;
+    // The window of the new item, if there is one, gives the focus back.
+    focusQuietly(this.host.querySelector('input')!);
+    this.picked.emit(option);
   }
 
   protected scan(code: string): Promise<void> {

@@ -140,7 +140,11 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
     if (this.view() === 'forms') {
       this.drawing.finish();
       this.put(item);
-      afterNextRender(() => this.forms().at(-1)?.focus(), { injector: this.injector });
+      this.focusNext(() =>
+        this.forms()
+          .find((form) => form.item().record === item)
+          ?.focus(),
+      );
       return;
     }
     const answers = new Answers();
@@ -148,6 +152,9 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
     if (!filled) return;
     this.node.answer.known.learn(filled, answers);
     this.put(filled);
+    // What has added the item takes no focus now.
+    const place = this.records.indexOf(filled);
+    if (this.isFull()) this.focusNext(() => this.focusAt(place));
   }
 
   /** Offered when a search has failed. */
@@ -173,7 +180,7 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
     this.control.markAsDirty();
     this.control.markAsTouched();
     this.store(this.records.toSpliced(place, 1));
-    afterNextRender(() => this.focusAt(place), { injector: this.injector });
+    this.focusNext(() => this.focusAt(place));
   }
 
   private async confirmRemoval(): Promise<boolean> {
@@ -187,6 +194,10 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
       })
       .finally(() => (this.isAsking = false));
     return !!isConfirmed;
+  }
+
+  private focusNext(focus: () => void): void {
+    afterNextRender(focus, { injector: this.injector });
   }
 
   /** On the item that has moved up, on the last one, or on what adds another. */
