@@ -95,7 +95,9 @@ export class FormNavigationService {
       return;
     }
     this.onNavigation.next(field);
-    this.scrollTo(this.elements.get(field));
+    const element = this.elements.get(field);
+    this.scrollTo(element);
+    if (element) enter(element);
     this.activate(entry, true);
   }
 
@@ -197,6 +199,13 @@ export class FormNavigationService {
     else if (position >= scrollHeight - clientHeight && last) this.activate(last, true);
     else this.activate(entry, isIntersecting);
   }
+}
+
+/** The next key reaches the first field in it. */
+function enter(part: HTMLElement): void {
+  part.tabIndex = -1;
+  part.addEventListener('blur', () => part.removeAttribute('tabindex'), { once: true });
+  part.focus({ preventScroll: true });
 }
 
 /** Fields below one that has no entry have none either. */

@@ -6,10 +6,12 @@ import { Nav } from '@library/kit/nav/nav';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NavigationService } from '@library/form-engine/navigation/form-navigation-service';
 
-/** From this width on the list has room beside the form. */
+/** From this width of the page on the list has room beside the form. */
 const wide = 1018;
-/** From this width on messages that stay have room beside a form without a list. */
-const wideForMessages = 1376;
+/** From here on the form itself is wide. */
+const wideForForm = 1288;
+/** From here on messages that stay have room beside a form without a list. */
+const wideForMessages = 1632;
 
 /** The list of a long form's parts: beside it, or in a drawer where there is no room. */
 @Component({
@@ -20,8 +22,8 @@ const wideForMessages = 1376;
       @if (isWide()) {
         <kn-nav [navItems]="items" (selected)="navigation.navigateTo($event)" />
       } @else {
-        <kn-drawer showHandle handleIcon="bulletList" [label]="keys.FormNavigationLabel | translate">
-          <kn-nav [navItems]="items" (selected)="navigation.navigateTo($event)" />
+        <kn-drawer showHandle handleIcon="bulletList" [label]="keys.FormNavigationLabel | translate" #drawer>
+          <kn-nav [navItems]="items" (selected)="drawer.close(); navigation.navigateTo($event)" />
         </kn-drawer>
       }
     }
@@ -30,6 +32,7 @@ const wideForMessages = 1376;
   host: {
     '[class.beside]': 'isBeside()',
     '[class.kn-scrolls]': 'isBeside()',
+    '[class.leaves-width]': 'width() >= wideForForm',
     '[class.leaves-room]': 'isBeside() || width() >= wideForMessages',
     '[style.--room.px]': 'room()',
   },
@@ -37,6 +40,7 @@ const wideForMessages = 1376;
 export class FormNavigation {
   protected readonly navigation = inject(NavigationService);
   protected readonly keys = SmartFormsTK;
+  protected readonly wideForForm = wideForForm;
   protected readonly wideForMessages = wideForMessages;
   protected readonly width = signal(0);
   protected readonly isWide = computed(() => this.width() >= wide);
@@ -48,7 +52,7 @@ export class FormNavigation {
     const page: HTMLElement = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.parentElement!;
     const observer = new ResizeObserver((changes) => {
       for (const { target, contentRect } of changes)
-        if (target === page) this.width.set(contentRect.width);
+        if (target === page) this.width.set(page.clientWidth);
         else this.room.set(contentRect.height);
     });
     observer.observe(page);

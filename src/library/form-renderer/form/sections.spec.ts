@@ -1,5 +1,5 @@
 import { Definition, Field, FieldTemplate, FieldType, FormData, FormStyle } from '@sdk';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { FormRevisionStorage } from '@library/form-engine/revisions/form-revision-storage';
 import { ThemeProvider } from '@library/kit/theme/theme-provider';
@@ -57,7 +57,8 @@ it('the list beside a long form reaches its last part, and follows the user', as
 it.each([
   [1100, true, '0px'],
   [1100, false, '100px'],
-  [1500, false, '0px'],
+  [1500, false, '100px'],
+  [1640, false, '0px'],
 ])(
   'at %i px, with a list beside it: %s, a form ends %s above the edge for messages',
   async (width, isLong, end) => {
@@ -73,6 +74,37 @@ it.each([
     await expect.poll(() => getComputedStyle(panel).paddingBottom).toBe(end);
   },
 );
+
+it.each([
+  [1017, 'in a drawer', 768],
+  [1018, 'beside it', 682],
+  [1287, 'beside it', 768],
+  [1400, 'beside it', 992],
+])('on a page of %i px the list of a form stands %s, and the form takes %i px', async (width, place, own) => {
+  onTestFinished(() => page.viewport(414, 896));
+  await page.viewport(width, 520);
+  await showForm(twoStages());
+  const widthOfForm = () => document.querySelector('kn-form .form')!.clientWidth;
+  const drawers = () => document.querySelectorAll('kn-drawer').length;
+  await expect.poll(() => [drawers(), widthOfForm()]).toEqual([place === 'beside it' ? 0 : 1, own]);
+});
+
+it.each([
+  ['on a phone', 414],
+  ['on a desktop', 1100],
+])('the part that is picked in the list takes the focus %s, and nothing covers it', async (_, width) => {
+  onTestFinished(() => page.viewport(414, 896));
+  await page.viewport(width, 896);
+  await showForm(twoStages());
+  if (width < 1018) await page.getByRole('button', { name: /form_navigation_label/ }).click();
+  const entry = page.getByRole('listitem').getByRole('button', { name: 'Details' });
+  await expect.element(entry).toBeVisible();
+  (entry.element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  await userEvent.keyboard('{Tab}{Tab}');
+  await expect.element(page.getByRole('textbox', { name: 'detail' })).toHaveFocus();
+});
 
 describe('A section', () => {
   const field = (name: string) => page.getByRole('textbox', { name });

@@ -93,6 +93,13 @@ describe('The steps of a form', () => {
     expect(host.record()).not.toHaveProperty('DigStep');
   });
 
+  it('take the focus when they are picked in the list', async () => {
+    await showForm(inSection(work()));
+    await entry('Clean').click();
+    await expect.element(heading('Clean')).toBeVisible();
+    await expect.poll(() => document.activeElement?.closest('kn-step')?.textContent).toContain('Clean');
+  });
+
   it('offer only some actions before the last', async () => {
     await showForm(inSection(work()));
     await write('plan', 'nothing');

@@ -116,8 +116,11 @@ export class FormStepper extends FieldContainer implements OnInit {
   private goTo(target: unknown): void {
     this.stepper().navigateToByKey(target);
     // The list marks what was picked; a step that can't be opened yet leaves the user where he is.
-    const mark = () => this.activeStep && this.navigation?.setActive(this.activeStep, true);
-    afterNextRender(mark, { injector: this.injector });
+    const arrive = () => {
+      if (this.activeStep) this.navigation?.setActive(this.activeStep, true);
+      this.stepper().active()?.focus();
+    };
+    afterNextRender(arrive, { injector: this.injector });
   }
 
   /** What holds up an action may stand in a step that is out of sight. */

@@ -6,6 +6,7 @@ import { RuntimeField } from '@library/data/runtime-definition';
 import { keepStill } from '@library/kit/panel/aim-at';
 import { areaAround } from '@library/kit/panel/areas';
 import { FieldHost } from '../../field-host/field-host';
+import { FormSettings } from '../../form/form-settings';
 import { NavigationService } from '../../navigation/form-navigation-service';
 import { FormRevisionService, RevisionData } from '../../revisions/form-revision-service';
 import { WorkflowService } from '../../workflow/workflow-service';
@@ -47,6 +48,7 @@ export class Section extends FieldContainer implements OnInit {
   private readonly revisions = inject(FormRevisionService);
   private readonly navigation = inject(NavigationService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly settings = inject(FormSettings);
   private readonly pendingTasks = inject(PendingTasks);
 
   protected fields: RuntimeField[] = [];
@@ -65,8 +67,9 @@ export class Section extends FieldContainer implements OnInit {
     navigation.onNavigation
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((target) => this.onNavigation(target));
+    const revisions = this.showRevisions();
     // Paper waits for them.
-    this.pendingTasks.run(() => this.showRevisions());
+    if (this.settings.print) this.pendingTasks.run(() => revisions);
   }
 
   /** They may come late, when the user answers the section below. */
