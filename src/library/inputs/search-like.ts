@@ -17,7 +17,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { onceLetGo } from '@library/controls/error/once-let-go';
+import { AtWork } from '@library/foundation/device/at-work';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -144,7 +144,7 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
     // Once the form that was held up has led to it.
     const forgive = () => this.holdUp();
     const { destroyRef, injector } = this;
-    onceLetGo(() => destroyRef.destroyed || afterNextRender(forgive, { injector }));
+    AtWork.onceLetGo(() => destroyRef.destroyed || afterNextRender(forgive, { injector }));
   }
 
   /** As a part of its own: an input around this one may have said something of the answer itself. */
@@ -159,7 +159,7 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
 
   /** A line that comes moves what is under the pointer. */
   say(key: string, values: Record<string, string>): void {
-    onceLetGo(() => {
+    AtWork.onceLetGo(() => {
       if (!this.focused()) this.note.set(this.text(key, values));
     });
   }

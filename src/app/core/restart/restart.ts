@@ -1,5 +1,6 @@
 import { ApplicationRef, DOCUMENT, Service, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
+import { AtWork } from '@library/foundation/device/at-work';
 import { SystemPrompts } from '@library/foundation/device/system-prompts';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -9,9 +10,6 @@ import { Client } from '@sdk';
 import { Subject, distinctUntilChanged, filter, map } from 'rxjs';
 import { DialogsService } from '../dialogs-service';
 import { EditedDataService } from '../edited-data/edited-data-service';
-
-/** Who dictates, drops a file or speaks to the device presses no key. */
-const acts = ['pointerdown', 'click', 'keydown', 'input', 'wheel', 'drop'];
 
 /** What belongs to a restart, and must not happen without it. */
 type Preparation = () => void;
@@ -34,31 +32,29 @@ export class Restart {
   private readonly toasts = inject(ToastService);
   private readonly window = inject(WindowWrapper);
   private readonly work = new Set<Promise<unknown>>();
-  private usedAt = 0;
-  private shownAt = 0;
+  private readonly earlierUses = AtWork.uses;
+  /** Before the present screen. */
+  private formerUses = this.earlierUses;
 
   constructor() {
-    const use = () => (this.usedAt = performance.now());
-    for (const act of acts) addEventListener(act, use, { capture: true, passive: true });
-    SystemPrompts.opened.subscribe(use);
     const screens = inject(Router).events.pipe(
       filter((event) => event instanceof NavigationEnd),
       // Whoever looks for something in a list writes to the address, and goes on typing.
       map(({ urlAfterRedirects }) => urlAfterRedirects.replace(/[;?][^/]*/g, '')),
       distinctUntilChanged(),
     );
-    screens.subscribe(() => (this.shownAt = performance.now()));
+    screens.subscribe(() => (this.formerUses = AtWork.uses));
   }
 
   /** Nobody has done anything with the page yet. */
   get isUnused(): boolean {
-    return this.isFree(0);
+    return this.isFree(this.earlierUses);
   }
 
   /** As soon as the present screen stands: whether nobody has done anything there yet. */
   async isBetweenScreens(): Promise<boolean> {
     await this.application.whenStable();
-    return this.isFree(this.shownAt);
+    return this.isFree(this.formerUses);
   }
 
   /** Until it has ended, nothing but the user starts the page anew. */
@@ -97,9 +93,9 @@ export class Restart {
     return isAllowed;
   }
 
-  private isFree(since: number): boolean {
+  private isFree(formerUses: number): boolean {
     return (
-      this.usedAt <= since &&
+      AtWork.uses === formerUses &&
       !this.work.size &&
       !this.editedData.edited &&
       !SystemPrompts.areOpen &&

@@ -1,7 +1,7 @@
 import { DestroyRef, Directive, ElementRef, inject, Input, SecurityContext } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { wantsStillness } from '@library/foundation/device/wants-stillness';
-import { onceLetGo } from './once-let-go';
+import { AtWork } from '@library/foundation/device/at-work';
 
 const shown: Keyframe = { opacity: 1, transform: 'none' };
 const hidden: Keyframe = { opacity: 0, transform: 'translateY(-3px)' };
@@ -25,7 +25,7 @@ export class ErrorMessage {
   set knErrorMessage(message: string | null | undefined) {
     if ((message ?? '') === this.message) return;
     this.message = message ?? '';
-    if (this.message) onceLetGo(() => this.show());
+    if (this.message) AtWork.onceLetGo(() => this.show());
     else this.animate(shown, hidden).onfinish = () => this.element.replaceChildren();
   }
 

@@ -1,16 +1,21 @@
 import { Directive, ElementRef, afterNextRender, inject } from '@angular/core';
+import { AtWork } from '@library/foundation/device/at-work';
 import { isTabStop, tabStopsIn } from './tab-stops';
 
 /**
  * Takes the keyboard focus once shown: the host itself, or the last of its elements that can have it (the first
- * with the attribute `focus-first`).
+ * with the attribute `focus-first`). A button does so only for who asked for it: the next key of anybody else would
+ * press it.
  */
 @Directive({ selector: '[knAutofocus]' })
 export class Autofocus {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   constructor() {
-    afterNextRender(() => this.target()?.focus({ preventScroll: true }));
+    afterNextRender(() => {
+      const target = this.target();
+      if (AtWork.hasAsked || !target?.matches('button')) target?.focus({ preventScroll: true });
+    });
   }
 
   private target(): HTMLElement | undefined {

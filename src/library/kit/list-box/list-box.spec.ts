@@ -133,7 +133,9 @@ describe('the list box', () => {
     await press('{Escape}');
     void TestBed.inject(ModalService).openAlert();
     await expect.element(page.getByRole('dialog')).toBeVisible();
-    await press('{Escape}');
+    // No key that goes on with the typing closes it.
+    const dismiss = () => press('{Escape}').then(() => page.getByRole('dialog').elements());
+    await expect.poll(dismiss, { interval: 1000 }).toEqual([]);
     await expect.element(field('Trade')).toHaveFocus();
     expect(rows()).toEqual([]);
     await press('{ArrowDown}');

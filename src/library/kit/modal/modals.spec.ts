@@ -33,6 +33,13 @@ describe('the modal stack', () => {
 
   const escape = () => userEvent.keyboard('{Escape}');
 
+  /** Whatever opens next is the answer to it. */
+  function pressButton(): void {
+    const button = document.body.appendChild(document.createElement('button'));
+    button.click();
+    button.remove();
+  }
+
   it('hands data in and the answer out', async () => {
     const answer = modals.openFit(TestModal, 'question');
     await expect.element(page.getByText('question')).toBeVisible();
@@ -87,6 +94,7 @@ describe('the modal stack', () => {
   });
 
   it('takes any key for the answer to a question that destroys nothing', async () => {
+    pressButton();
     const answer = modals.openConfirm({ confirmLabel: 'Retry', isDestructive: false });
     await expect.element(page.getByRole('button', { name: 'Retry' })).toHaveFocus();
     await userEvent.keyboard('{Enter}');
@@ -102,6 +110,7 @@ describe('the modal stack', () => {
   });
 
   it('destroys nothing by a key that was on its way when the question opened', async () => {
+    pressButton();
     const answer = modals.openConfirm({ confirmLabel: 'Leave', isDestructive: true });
     await expect.element(page.getByRole('button', { name: 'Leave' })).toHaveFocus();
     await userEvent.keyboard('{Enter}');

@@ -11,12 +11,15 @@ import {
   input,
   viewChild,
 } from '@angular/core';
+import { AtWork } from '@library/foundation/device/at-work';
+import { tabStopsIn } from '../../autofocus/tab-stops';
 import { Layers } from '../layers';
 import { ModalConfig } from '../modal-config';
 import { modalInjector } from '../modal-injector';
 import { ModalService } from '../modal.service';
 import { describeDialog } from '../describe-dialog';
 import { nameOfDialog } from '../name-of-dialog';
+import { focusQuietly } from '../quiet-focus';
 
 /** A component may carry a guard of its own, asked when the opener gave none. */
 interface Guarded {
@@ -67,7 +70,7 @@ export class CenteredModal implements OnInit {
       this.host.ariaLabel = nameOfDialog(this.host, before);
       describeDialog(this.host);
       // The content may have taken the focus already.
-      if (!this.host.contains(document.activeElement)) this.host.focus({ preventScroll: true });
+      if (!this.host.contains(document.activeElement)) this.takeFocus();
     });
   }
 
@@ -85,6 +88,20 @@ export class CenteredModal implements OnInit {
   /** A press that began inside the dialog and ended beside it leaves it open. */
   protected clickBeside(): void {
     if (this.pressed === this.host) this.dismiss();
+  }
+
+  /** For who has opened it, in its first question. What comes unasked is answered by no key that was meant for elsewhere. */
+  private takeFocus(): void {
+    const isAsked = AtWork.hasAsked;
+    // A phone would open its keyboard.
+    const question = isAsked && matchMedia('(pointer: fine)').matches && this.firstQuestion();
+    if (question) focusQuietly(question);
+    else this.host.focus({ preventScroll: true });
+    if (!isAsked && !this.config().lock) this.destroyRef.onDestroy(AtWork.ignoreTyping());
+  }
+
+  private firstQuestion(): HTMLElement | undefined {
+    return tabStopsIn(this.host).find((element) => element.matches('input, textarea, select'));
   }
 
   private guarded(): boolean {

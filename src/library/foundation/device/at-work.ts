@@ -1,0 +1,103 @@
+import { SystemPrompts } from './system-prompts';
+
+/** Who dictates, drops a file or speaks to the device presses no key. */
+const acts = ['pointerdown', 'click', 'keydown', 'input', 'wheel', 'drop'];
+
+const buttons = 'button, a[href], summary, [role=button], [role=listbox], [role=tab], [role^=menuitem]';
+
+const fields = 'input, textarea, select, [contenteditable]';
+
+const isButton = (target: EventTarget | null) => target instanceof Element && !!target.closest(buttons);
+
+/** Who walks through the fields by keyboard asks nothing of a button on the way. */
+const asks = (event: Event) =>
+  (event.type === 'click' || (event.type === 'keydown' && (event as KeyboardEvent).key !== 'Tab')) &&
+  isButton(event.target);
+
+let uses = 0;
+let usedAt = -Infinity;
+let typedAt = -Infinity;
+let hasAsked = false;
+let isPressing = false;
+const waiting = new Set<() => void>();
+
+function use(event?: Event): void {
+  uses += 1;
+  usedAt = performance.now();
+  hasAsked = !!event && asks(event);
+  if (event?.type === 'keydown' && (event.target as Element).matches?.(fields)) typedAt = usedAt;
+}
+
+function letGo(): void {
+  if (!isPressing) return;
+  isPressing = false;
+  // After the click that belongs to it.
+  setTimeout(() => {
+    const works = [...waiting];
+    waiting.clear();
+    works.forEach((work) => work());
+  });
+}
+
+// On the document, where no press arrives that counts for nothing.
+for (const act of acts) document.addEventListener(act, use, { capture: true, passive: true });
+SystemPrompts.opened.subscribe(() => use());
+addEventListener('pointerdown', () => (isPressing = true), { capture: true });
+// A browser's own menu may take the end of a press to itself.
+for (const end of ['pointerup', 'pointercancel', 'contextmenu', 'keydown'])
+  addEventListener(end, letGo, { capture: true });
+
+/**
+ * The one place that knows whether somebody is typing, pressing or drawing. Whatever comes unasked looks here first: it
+ * takes no focus, no key, and no place under the finger.
+ */
+export const AtWork = {
+  /** Whoever does nothing for so long looks up, in milliseconds. */
+  rest: 3000,
+  /** Between two keys of somebody who is typing, in milliseconds. */
+  pause: 700,
+
+  /** How often somebody has done anything with the page. */
+  get uses(): number {
+    return uses;
+  },
+
+  /** The last thing that the user did was to press a button or a link, by hand or by keyboard: what opens is the answer. */
+  get hasAsked(): boolean {
+    return hasAsked;
+  },
+
+  /** Moves nothing under a pressed pointer: a button that leaves between press and release is never clicked. */
+  onceLetGo(work: () => void): void {
+    if (isPressing) waiting.add(work);
+    else work();
+  },
+
+  /** For what moves the page: once nobody is at work. Answers what takes it back. */
+  onceAtRest(work: () => void): () => void {
+    let timer: ReturnType<typeof setTimeout>;
+    const look = () => {
+      const left = isPressing ? AtWork.rest : usedAt + AtWork.rest - performance.now();
+      if (left > 0) timer = setTimeout(look, left);
+      else work();
+    };
+    look();
+    return () => clearTimeout(timer);
+  },
+
+  /** Keys that go on with what was typed in a field count for nothing, until the first pause. Answers what ends it sooner. */
+  ignoreTyping(): () => void {
+    const end = new AbortController();
+    if (performance.now() - typedAt > AtWork.rest) return () => undefined;
+    const finish = () => end.abort();
+    let timer = setTimeout(finish, AtWork.pause);
+    const ignore = (event: Event) => {
+      event.preventDefault();
+      event.stopImmediatePropagation();
+      clearTimeout(timer);
+      timer = setTimeout(finish, AtWork.pause);
+    };
+    addEventListener('keydown', ignore, { capture: true, signal: end.signal });
+    return finish;
+  },
+};

@@ -1,0 +1,62 @@
+import { dropStrayPresses } from './stray-presses';
+
+let host: HTMLElement;
+const pressed: string[] = [];
+let now = 0;
+
+/** As a browser tells of a press by hand. */
+function press(x = 5, wait = 100): void {
+  now += wait;
+  for (const type of ['mousedown', 'click']) {
+    const event = new MouseEvent(type, { bubbles: true, cancelable: true, detail: 1, clientX: x });
+    Object.defineProperty(event, 'timeStamp', { value: now });
+    host.firstElementChild!.dispatchEvent(event);
+  }
+}
+
+const show = (html: string) => (host.innerHTML = html);
+
+beforeAll(() => {
+  dropStrayPresses();
+  host = document.body.appendChild(document.createElement('div'));
+  host.addEventListener('click', ({ target }) => pressed.push((target as Element).textContent));
+  return () => host.remove();
+});
+
+beforeEach(() => {
+  now += 1000;
+  pressed.length = 0;
+});
+
+it.each([
+  ['nothing that has come meanwhile', '<button>Good</button>', 5, 100, ['Row']],
+  ['what is pressed a moment later', '<button>Good</button>', 5, 600, ['Row', 'Good']],
+  ['what is pressed elsewhere', '<button>Good</button>', 50, 100, ['Row', 'Good']],
+  ['what was only drawn anew', '<button>Row</button>', 5, 100, ['Row', 'Row']],
+])('presses %s', (_, html, x, wait, expected) => {
+  show('<button>Row</button>');
+  press();
+  show(html);
+  press(x, wait);
+  expect(pressed).toEqual(expected);
+});
+
+it('presses no button of the next row, which has moved up', () => {
+  show('<button>Delete</button><button>Delete</button>');
+  press();
+  host.firstElementChild!.remove();
+  press();
+  expect(pressed).toHaveLength(1);
+});
+
+it('leaves a button alone that is pressed again and again, by hand or by keyboard, and what a label hands on', () => {
+  show('<button><i>1</i></button>');
+  press();
+  press();
+  show('<label>Good<input type="checkbox"></label>');
+  (host.firstElementChild as HTMLElement).click();
+  press(50);
+  press(50);
+  expect(host.querySelector('input')!.checked).toBe(true);
+  expect(pressed).toHaveLength(8);
+});

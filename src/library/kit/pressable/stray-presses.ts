@@ -1,0 +1,68 @@
+/** The second half of a double click comes sooner, in milliseconds. */
+const haste = 500;
+/** Nobody hits the same pixel twice. */
+const spread = 8;
+
+const parts = 'button, a, input, select, textarea, label, summary, [role], [tabindex]';
+
+interface Press {
+  at: number;
+  x: number;
+  y: number;
+  target: Element;
+  name: string;
+  /** All that there were. */
+  buttons: Set<Element>;
+}
+
+/** A press may hit the icon of a button, and the next one its text. A label hands its press on. */
+function partOf(element: Element): Element {
+  const part = element.closest(parts) ?? element;
+  return (part instanceof HTMLLabelElement && part.control) || part;
+}
+
+const nameOf = (element: Element) => element.ariaLabel || element.textContent.trim();
+
+const toPress = ({ timeStamp: at, clientX: x, clientY: y }: MouseEvent, target: Element): Press => ({
+  at,
+  x,
+  y,
+  target,
+  name: nameOf(target),
+  buttons: new Set(document.getElementsByTagName('button')),
+});
+
+const isNear = (press: Press, { timeStamp, clientX, clientY }: MouseEvent) =>
+  timeStamp - press.at < haste && Math.hypot(clientX - press.x, clientY - press.y) < spread;
+
+/** The keys of a PIN are drawn anew for its repetition. A button that only moved there belongs to something else. */
+const isDrawnAnew = ({ target, name, buttons }: Press, found: Element) =>
+  buttons.has(target) && found.matches('button') && !buttons.has(found) && nameOf(found) === name;
+
+/**
+ * A press belongs to what it was aimed at: the second half of a double click, or a second tap at the same place, counts
+ * for nothing where something else has come meanwhile. Keyboards press what has the focus, wherever that is.
+ */
+export function dropStrayPresses(): void {
+  let last: Press | undefined;
+  let isStray = false;
+  const drop = (event: Event) => {
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  };
+  const begin = (event: MouseEvent) => {
+    if (!(event.target instanceof Element)) return;
+    const target = partOf(event.target);
+    isStray = !!last && isNear(last, event) && target !== last.target && !isDrawnAnew(last, target);
+    if (isStray) drop(event);
+    else last = toPress(event, target);
+  };
+  // A click shares the fate of the press that began it.
+  const end = (event: MouseEvent) => {
+    if (!event.detail) return;
+    if (isStray) drop(event);
+    else if (last) last.at = event.timeStamp;
+  };
+  addEventListener('mousedown', begin, { capture: true });
+  addEventListener('click', end, { capture: true });
+}
