@@ -46,11 +46,11 @@ export class NativeControl {
 export const isTicked = (value: unknown): boolean => !!value && value !== 'false';
 
 /** The browser keeps the beginning, without a word. */
-function willBeCut(
-  { maxLength, selectionEnd, selectionStart, value }: HTMLInputElement,
-  event: ClipboardEvent,
-) {
-  const pasted = event.clipboardData?.getData('text/plain').length ?? 0;
+function willBeCut(field: HTMLInputElement, event: ClipboardEvent) {
+  const { maxLength, selectionEnd, selectionStart, value } = field;
+  const text = event.clipboardData?.getData('text/plain').replace(/\r\n/g, '\n') ?? '';
+  // One line goes without its end, which a cell of a spreadsheet brings along.
+  const pasted = (field instanceof HTMLInputElement ? text.replace(/\n+$/, '') : text).length;
   const kept = value.length - ((selectionEnd ?? 0) - (selectionStart ?? 0));
   return maxLength >= 0 && kept + pasted > maxLength;
 }

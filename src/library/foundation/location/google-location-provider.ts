@@ -58,8 +58,9 @@ export class GoogleLocationProvider extends DefaultLocationProvider {
   }
 
   async search(text: string): Promise<DataSeed[]> {
-    const { maps } = this;
-    if (!text.trim() || !maps?.places) return [];
+    if (!text.trim()) return [];
+    await this.ready();
+    const maps = this.maps!;
     const { lat, lng } = this.regionGeoLocation;
     const bounds = new maps.LatLngBounds(
       { lat: lat - searchMargin, lng: lng - searchMargin },

@@ -3,9 +3,9 @@ import { Subject } from 'rxjs';
 import { PatternUtil } from '../records/pattern-util';
 import { roundCoordinate } from './default-location-provider';
 import type { GoogleLocationProvider } from './google-location-provider';
-import type { GoogleMap, GoogleMarker } from './google-maps';
+import type { GoogleMap, GoogleMarker, PositionEvent } from './google-maps';
 
-/** An interactive map with one marker, which the user sets by a click. */
+/** An interactive map with one marker, which the user sets by a click or by dragging it. */
 export class GoogleMapWrapper {
   /** Gives a copy of the marker each time that the user changes it. */
   readonly markerChange = new Subject<GeoLocation>();
@@ -36,9 +36,11 @@ export class GoogleMapWrapper {
     this.pin = new maps.Marker({ map: this.map, draggable: true });
     this.synchronise(true);
 
-    this.map.addListener('click', ({ latLng }) => {
+    const place = ({ latLng }: PositionEvent) => {
       if (latLng) this.change({ lat: roundCoordinate(latLng.lat()), lng: roundCoordinate(latLng.lng()) });
-    });
+    };
+    this.map.addListener('click', place);
+    this.pin.addListener('dragend', place);
     this.map.addListener('zoom_changed', () => {
       if (isPlaced(this.marker) && this.marker.zoom !== this.map.getZoom()) this.change(this.marker);
     });

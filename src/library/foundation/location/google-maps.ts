@@ -22,18 +22,19 @@ export interface GoogleMapsApi {
 }
 
 export interface GoogleMap {
-  addListener(event: 'click', listener: (event: GoogleMapClick) => void): void;
+  addListener(event: 'click', listener: (event: PositionEvent) => void): void;
   addListener(event: 'zoom_changed', listener: () => void): void;
   getZoom(): number | undefined;
   setZoom(zoom: number): void;
   panTo(position: Position): void;
 }
 
-interface GoogleMapClick {
+export interface PositionEvent {
   latLng: { lat(): number; lng(): number } | null;
 }
 
 export interface GoogleMarker {
+  addListener(event: 'dragend', listener: (event: PositionEvent) => void): void;
   setPosition(position: Position | null): void;
 }
 

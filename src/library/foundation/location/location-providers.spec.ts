@@ -4,7 +4,7 @@ import type { WindowWrapper } from '../device/window-wrapper';
 import { DefaultLocationProvider } from './default-location-provider';
 import { GoogleLocationProvider } from './google-location-provider';
 import { GoogleMapWrapper } from './google-map-wrapper';
-import type { GoogleMapsApi } from './google-maps';
+import type { GoogleMapsApi, PositionEvent } from './google-maps';
 
 const translate = { instant: (key: string) => key } as TranslateService;
 const unavailable = 'detect_location_error_position_unavailable';
@@ -81,6 +81,7 @@ const geocode = vi.fn();
 const getQueryPredictions = vi.fn();
 const setPosition = vi.fn();
 let map: FakeMap;
+let drag: (lat: number, lng: number) => void;
 const maps = {
   Map: class extends FakeMap {
     constructor(element: HTMLElement, options: Record<string, unknown>) {
@@ -91,6 +92,8 @@ const maps = {
   },
   Marker: class {
     setPosition = setPosition;
+    addListener = (_: 'dragend', listener: (event: PositionEvent) => void) =>
+      (drag = (lat, lng) => listener({ latLng: { lat: () => lat, lng: () => lng } }));
   },
   Geocoder: class {
     geocode = geocode;
@@ -133,7 +136,6 @@ describe('GoogleLocationProvider', () => {
     void provider.ready().then(ready);
     await vi.advanceTimersByTimeAsync(1000);
     expect(ready).not.toHaveBeenCalled();
-    expect(await provider.search('Rome')).toEqual([]);
     window.google = { maps };
     await vi.advanceTimersByTimeAsync(100);
     expect(ready).toHaveBeenCalledWith(true);
@@ -150,6 +152,18 @@ describe('GoogleLocationProvider', () => {
     expect(document.scripts).toHaveLength(1);
     await vi.advanceTimersByTimeAsync(15_000);
     await late;
+  });
+
+  it('suggests places once the network is back after a start without it', async () => {
+    const { provider, window, document } = createProvider();
+    document.scripts[0].dispatchEvent(new Event('error'));
+    await expect(provider.ready()).rejects.toThrow(unavailable);
+    getQueryPredictions.mockImplementation((_, answer) => answer([{ description: 'Rome' }], 'OK'));
+    const found = provider.search('rome');
+    expect(document.scripts).toHaveLength(1);
+    window.google = { maps };
+    await vi.advanceTimersByTimeAsync(100);
+    expect(await found).toEqual([{ _id: '', _display: 'Rome' }]);
   });
 
   it('suggests places near the region', async () => {
@@ -228,17 +242,19 @@ describe('GoogleMapWrapper', () => {
     expect(setPosition).toHaveBeenLastCalledWith(null);
   });
 
-  it('reports clicks and then changes of the zoom', () => {
+  it('reports clicks, changes of the zoom and where the marker was dragged', () => {
     const { wrapper, changes } = open();
     map.setZoom(4);
     expect(changes).not.toHaveBeenCalled();
     map.click(1.2345678, 2);
     map.setZoom(9);
+    drag(3, 4.5678912);
     expect(changes.mock.calls.flat()).toEqual([
       { lat: 1.23457, lng: 2, zoom: 4 },
       { lat: 1.23457, lng: 2, zoom: 9 },
+      { lat: 3, lng: 4.56789, zoom: 9 },
     ]);
-    expect(wrapper.getMarkerLocation()).toEqual({ lat: 1.23457, lng: 2, zoom: 9 });
+    expect(wrapper.getMarkerLocation()).toEqual({ lat: 3, lng: 4.56789, zoom: 9 });
   });
 
   it('shows another marker without reporting it', () => {

@@ -58,6 +58,15 @@ it('goes on with a list, and takes that back together with the key', async () =>
   expect(input.value).toBe('- plank\n\t- nail\n- ');
 });
 
+it('keeps the text where an action changes nothing', async () => {
+  const { editor } = await open();
+  await type('- plank{Enter}{Tab}{Tab}');
+  expect(editor.value).toBe('- plank\n\t- ');
+  await type('nail');
+  editor.changeTextSize('');
+  expect(editor.value).toBe('- plank\n\t- nail');
+});
+
 it.each([
   ['{Shift>}{Tab}{/Shift}', 'back'],
   ['{Escape}{Tab}', 'on'],

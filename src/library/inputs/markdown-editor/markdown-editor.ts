@@ -153,8 +153,8 @@ export class MarkdownEditor extends LabelledInput<string> {
     const { from, to, added } = findChange(before.text, after.text);
     field.focus();
     field.setSelectionRange(from, to);
-    // Only this way can the user undo it, and in one step.
-    document.execCommand(added ? 'insertText' : 'delete', false, added);
+    // Only this way can the user undo it, and in one step. With nothing to delete it would take the character before.
+    if (added || from < to) document.execCommand(added ? 'insertText' : 'delete', false, added);
     field.setSelectionRange(after.start, after.end);
   }
 

@@ -19,6 +19,8 @@ export const BreachedPasswordsAddress = new InjectionToken<string>('BreachedPass
 
 const characters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789';
 const generatedLength = 21;
+/** Milliseconds; a network may swallow the question without a word. */
+const patience = 5000;
 const prefixLength = 5;
 const scoreNames = [
   CommonTK.PasswordStrengthWeak,
@@ -44,9 +46,11 @@ export class PasswordService {
     return password;
   }
 
-  /** Enters a generated password in place of the user. */
+  /** Enters a generated password in place of the user, unless he has typed one meanwhile. */
   async generateInto(control: KnControl<string>): Promise<void> {
+    const former = control.value;
     const password = await this.generate();
+    if (control.value !== former || control.disabled) return;
     control.markAsTouched();
     control.markAsDirty();
     control.setValue(password);
@@ -57,7 +61,8 @@ export class PasswordService {
     try {
       const digest = await toHexString(password);
       const url = `${this.address}range/${digest.slice(0, prefixLength)}`;
-      const response = await fetch(url, { credentials: 'omit' });
+      const signal = AbortSignal.timeout(patience);
+      const response = await fetch(url, { credentials: 'omit', signal });
       return (await response.text()).includes(digest.slice(prefixLength).toUpperCase());
     } catch (error) {
       console.warn('Password pwned check failed', error);

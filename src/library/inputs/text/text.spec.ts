@@ -50,6 +50,7 @@ describe('kn-text', () => {
 
   it.each([
     ['dock', 0],
+    ['docks\r\n', 0],
     ['North harbour', 1],
   ])('says so when of "%s" only a part can be pasted', async (text, warnings) => {
     TestBed.configureTestingModule({ providers: [provideTranslateService()] });
@@ -60,6 +61,17 @@ describe('kn-text', () => {
     clipboardData.setData('text/plain', text);
     field.element().dispatchEvent(new ClipboardEvent('paste', { clipboardData }));
     expect(TestBed.inject(ToastService).toasts()).toHaveLength(warnings);
+  });
+
+  it('keeps an address as it was typed, without the blank that a keyboard puts behind it', async () => {
+    const fixture = TestBed.createComponent(Email);
+    onTestFinished(() => fixture.nativeElement.remove());
+    const field = page.getByRole('textbox');
+    await userEvent.type(field, 'anna@почта.рф ');
+    expect(fixture.componentInstance.value).toBe('anna@почта.рф ');
+    await userEvent.tab();
+    expect(fixture.componentInstance.value).toBe('anna@почта.рф');
+    await expect.element(field).toHaveValue('anna@почта.рф');
   });
 
   it('shows what code writes, whole', async () => {

@@ -16,5 +16,5 @@ export class Text extends TextLike {
   /** Chooses the keyboard of a phone; the form of the text is the validators' business. */
   protected readonly type: string = 'text';
   /** Asks a phone for other keys than those of the type. */
-  readonly inputmode = input<string>();
+  readonly inputmode = input<string | undefined>();
 }

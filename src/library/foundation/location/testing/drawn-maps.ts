@@ -40,6 +40,7 @@ class Unused {}
 const maps = {
   Map: DrawnMap,
   Marker: class {
+    addListener = () => undefined;
     setPosition = () => undefined;
   },
   Geocoder: Unused,
