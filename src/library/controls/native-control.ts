@@ -18,6 +18,8 @@ export class NativeControl {
   constructor() {
     const element = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
     const isBox = element.type === 'checkbox';
+    // Without a tab index Safari gives a box no focus.
+    if (isBox) element.tabIndex = 0;
     const injector = inject(Injector);
     element.addEventListener('input', () => {
       this.control().markAsDirty();

@@ -2,8 +2,11 @@ import { Directive, ElementRef, effect, inject, input } from '@angular/core';
 import { OfferedOption } from '../offer-options';
 import { RadioGroup } from './radio-group';
 
-/** Makes a native radio button the one for an option of the group. */
-@Directive({ selector: 'input[knRadioOption]', host: { type: 'radio', class: 'kn-visually-hidden' } })
+/** Makes a native radio button the one for an option of the group. Without a tab index Safari gives it no focus. */
+@Directive({
+  selector: 'input[knRadioOption]',
+  host: { type: 'radio', class: 'kn-visually-hidden', tabindex: '0' },
+})
 export class RadioOption {
   readonly option = input.required<OfferedOption>({ alias: 'knRadioOption' });
 

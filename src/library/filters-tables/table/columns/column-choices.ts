@@ -18,6 +18,7 @@ import { TableRef } from '../table-ref';
         <label>
           <input
             type="checkbox"
+            tabindex="0"
             [checked]="!column.hidden"
             [disabled]="column === only()"
             (change)="toggle(column.name, $any($event.target).checked)"

@@ -11,6 +11,7 @@ import { SelectMaster } from './select-master';
     <label>
       <input
         type="checkbox"
+        tabindex="0"
         [attr.aria-label]="((keys.ActionSelect | translate) + ' ' + label()).trim()"
         [checked]="isSelected()"
         [indeterminate]="!item() && !isSelected() && master.selected().length > 0"
