@@ -141,6 +141,31 @@ describe('the picker', () => {
     ]);
   });
 
+  it.each<[string, Type<DateLike>, string, string, string | undefined, string]>([
+    ['keeps a text that is no value', KnDate, '2020-01-31', '5/3/24', '2020-01-31', '5/3/24'],
+    ['keeps a text that is no value', KnDate, 'soon', '{Shift}', 'soon', 'soon'],
+    ['leaves an emptied field empty', KnDatetime, '2020-01-31T10:32:00', '{Delete}', undefined, ''],
+  ])('%s (%o, %s, "%s")', async (_, type, stored, keys, value, shown) => {
+    const { input } = await open(type, { control: holding(stored) });
+    await press('{Tab}');
+    await press(keys);
+    await button(CommonTK.DatePickerInputActionDone).click();
+    await press('{Tab}');
+    await expect.element(field()).toHaveValue(shown);
+    expect(input.value).toBe(value);
+  });
+
+  it.each([
+    [KnDatetime, '05/03/2024', `${SharedTermsTK.TimeHourLabel} +`, '2024-03-05T11:32:00'],
+    [KnDatetime, '5/3/2024 9:05', 'PM', '2024-03-05T21:05:00'],
+    [KnTime, '9:05', 'AM', '09:05:00'],
+  ])('completes what was typed of a %o: "%s" with "%s"', async (type, text, choice, value) => {
+    const { input } = await open(type, { value: type === KnTime ? '14:30:00' : '2020-01-31T10:32:00' });
+    await userEvent.fill(field(), text);
+    await button(choice).click();
+    await expect.poll(() => input.value).toBe(value);
+  });
+
   it('opens with an arrow and is used with the keyboard alone', async () => {
     const { input } = await open(KnDate, { value: '2020-01-31' });
     await press('{Tab}');
@@ -194,6 +219,14 @@ describe('an empty field', () => {
     await press('{ArrowDown}');
     await page.getByRole('button', { pressed: true }).click();
     expect(reported).toHaveLength(1);
+  });
+
+  it('stays empty when what is said under it is pressed', async () => {
+    const control = new KnControl((one) => (one.value ? null : { message: 'Say when' }));
+    const { input } = await open(KnDate, { control });
+    control.markAsTouched();
+    await page.getByText('Say when').click();
+    expect(input.value ?? null).toBeNull();
   });
 
   it('stays empty when the keyboard only passes through', async () => {

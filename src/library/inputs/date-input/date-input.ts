@@ -79,17 +79,31 @@ export class DateInput {
     return control.showError ? control.errors?.['message'] : undefined;
   });
 
+  /** It has a text that is no value, or was emptied. */
+  private readonly holdsNoValue = computed(() => {
+    const text = this.typed.text();
+    return text === undefined ? !this.value() && !!this.drawnControl.value : !this.read(text);
+  });
+  /** What an open picker goes on from; where nothing can be read it stays as it is. */
+  private readonly readable = computed(() => {
+    const text = this.typed.text();
+    return text !== undefined && this.holdsNoValue() ? this.readPart(text) : this.value();
+  });
+
   /** The focus that comes next is the pointer's. */
   private isPressed = false;
 
   constructor() {
     // Listeners of the template would have the form around the field drawn anew.
     const host: HTMLElement = inject(ElementRef).nativeElement;
-    host.addEventListener('pointerdown', () => (this.isPressed = !this.focused()));
+    // A press on the message below is none on the field.
+    const onField = (event: string, work: () => void) =>
+      host.addEventListener(event, ({ target }) => target instanceof HTMLInputElement && work());
+    onField('pointerdown', () => (this.isPressed = !this.focused()));
     host.addEventListener('focusin', (event) => this.onFocus(event));
     host.addEventListener('focusout', (event) => this.onBlur(event));
     host.addEventListener('input', (event) => this.onInput(event.target as HTMLInputElement));
-    host.addEventListener('click', () => this.onClick());
+    onField('click', () => this.onClick());
     host.addEventListener('keydown', ({ key }) => key === KeyboardKey.ArrowDown && this.openPicker());
     effect(() => this.draw());
     effect(() => {
@@ -133,10 +147,15 @@ export class DateInput {
 
   private onBlur({ target }: Event): void {
     if (target === document.activeElement) return;
-    const typed = this.typed.text();
-    this.typed.leave(typed?.trim() && !this.read(typed) ? typed : undefined);
+    this.leave();
     this.draw();
     if (!this.disabled()) this.control().markAsTouched();
+  }
+
+  /** A text that is no value stays, to be put right. That the field was emptied counts while its picker is open. */
+  private leave(): void {
+    const text = this.typed.text();
+    this.typed.leave(this.holdsNoValue() && (text?.trim() || this.picker.isOpen) ? text : undefined);
   }
 
   private onInput({ type, value: text }: HTMLInputElement): void {
@@ -171,7 +190,8 @@ export class DateInput {
     const field = this.textField().nativeElement;
     const data = {
       type: this.type(),
-      value: this.value,
+      value: this.readable,
+      holdsNoValue: this.holdsNoValue,
       errorMessage: this.errorMessage,
       step: this.step(),
       amPm: this.converter().inputFormat.includes('a'),
@@ -181,6 +201,7 @@ export class DateInput {
     control.markAsTouched();
     // Without the picker: it has just been used.
     if (hadFocus) focusQuietly(field);
+    else if (!this.focused()) this.leave();
   }
 
   private pick(value: string | undefined): void {
@@ -202,6 +223,12 @@ export class DateInput {
       // A month that is written out leaves no doubt.
       (displayFormat.includes('MMM') ? this.converter().fromDisplayToModel(text.trim()) : undefined)
     );
+  }
+
+  /** A day without its time, or a time without its half of the day: the picker completes it. */
+  private readPart(text: string): string | undefined {
+    const day = this.type() === DataType.DateTime && readTypedDate(text, DataType.Date, false);
+    return day ? day + (this.value() ?? this.now()).slice(day.length) : this.read(`${text} AM`);
   }
 
   private valueIn(pattern: string): string {

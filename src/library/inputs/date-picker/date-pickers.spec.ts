@@ -47,6 +47,7 @@ describe('the time picker', () => {
     ['13:00:00', true, hour, '3', '15:00:00'],
     ['13:00:00', false, hour, '3', '03:00:00'],
     ['13:00:00', false, minute, '45', '13:45:00'],
+    ['13:32:00', false, minute, '0', '13:00:00'],
   ])('goes from %s, with AM and PM: %s, to the %s %s: %s', async (time, amPm, name, choice, next) => {
     const date = await open(time, 900, amPm);
     await list(name).selectOptions(choice);

@@ -16,6 +16,8 @@ export interface DatePickerData {
   type: DataType;
   /** What the field holds, as it is stored; an open picker follows it. */
   value: Signal<string | undefined>;
+  /** It has a text that can't be stored, or was emptied: only a choice takes the place of that. */
+  holdsNoValue: Signal<boolean>;
   errorMessage: Signal<string | undefined>;
   /** Seconds. */
   step?: number | string | null;
@@ -24,7 +26,7 @@ export interface DatePickerData {
   timeZone?: string;
 }
 
-/** Picks a date, a time or both; reports each change at once, and the last one again when it is done. */
+/** Picks a date, a time or both; reports each change at once, and what it shows when it is done. */
 @Component({
   selector: 'kn-date-picker-modal',
   imports: [DayPicker, ErrorMessage, MonthPicker, TimePicker, TranslatePipe],
@@ -73,7 +75,7 @@ export class DatePickerModal extends Modal<DatePickerData, string, string | unde
   }
 
   protected finish(): void {
-    this.runtime.close(this.toModel(this.date()));
+    this.runtime.close(this.data.holdsNoValue() ? undefined : this.toModel(this.date()));
   }
 
   /** The focus stays in the field, where one can type, until an arrow leads here. */

@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, ElementRef, afterRenderEffect, input, output, viewChild } from '@angular/core';
 import { Icon } from '@library/kit/icon/icon';
 
 export interface StepOption {
@@ -22,4 +22,15 @@ export class StepSelect {
   readonly chosen = output<number>();
   /** 1 for the next value, -1 for the one before. */
   readonly stepped = output<1 | -1>();
+
+  private readonly list = viewChild.required<ElementRef<HTMLSelectElement>>('list');
+
+  constructor() {
+    // A value between the options chooses none of them: the browser would take the first, and then never report it.
+    afterRenderEffect(() => {
+      this.list().nativeElement.selectedIndex = this.options().findIndex(
+        ({ value }) => value === this.value(),
+      );
+    });
+  }
 }
