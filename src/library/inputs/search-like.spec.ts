@@ -195,6 +195,13 @@ describe('kn-autocomplete', () => {
 
   it.each([
     ['press', () => field().click()],
+    [
+      'second press',
+      () =>
+        field()
+          .click()
+          .then(() => field().click()),
+    ],
     ['Tab', () => press('{Tab}')],
   ])('selects its text when a %s enters it, for the next one', async (_, enter) => {
     const { searches, listen } = await open(Autocomplete, { value: mason });
@@ -248,6 +255,41 @@ describe('kn-autocomplete', () => {
     expect(input.control.dirty).toBe(false);
   });
 
+  it('holds a press up for a text that was not picked, and the answers of a menu that it opens', async () => {
+    const { fixture, input } = await open(Autocomplete, { options: trades });
+    const [root] = (fixture.nativeElement as HTMLElement).children;
+    const seen: [string, boolean][] = [];
+    const note = (name: string) => seen.push([name, input.control.valid]);
+    elsewhere()
+      .element()
+      .addEventListener('click', () => {
+        note('press');
+        root.toggleAttribute('inert', true);
+      });
+    await field().click();
+    await press('Maso{Escape}');
+    await elsewhere().click();
+    await expect.element(page.getByText(CommonTK.SearchNothingChosenMessage)).toBeInTheDocument();
+    root.toggleAttribute('inert', false);
+    note('answer');
+    await elsewhere().click();
+    expect(seen).toEqual([
+      ['press', false],
+      ['answer', false],
+      ['press', true],
+    ]);
+  });
+
+  it('takes back what it said once it is entered', async () => {
+    const { input, bind } = await open(Autocomplete, { value: mason });
+    bind({ options: trades });
+    await field().click();
+    await press('x{Escape}');
+    await button(SharedTermsTK.SearchActionClear).click();
+    await expect.element(field()).toHaveFocus();
+    expect(input.control.valid).toBe(true);
+  });
+
   it('warns of a record that it can’t name', async () => {
     const warn = vi.spyOn(console, 'warn').mockReturnValue();
     await open(Autocomplete, { nameProperty: undefined, value: mason });
@@ -270,6 +312,17 @@ describe('kn-search-result', () => {
     await press('{Enter}');
     await expect.element(field()).toHaveValue('');
     expect([reported, searches.at(-1)]).toEqual([[mason], '']);
+  });
+
+  it('shares its text with the control of the page', async () => {
+    const control = new KnControl<unknown>(null, null, null, 'Ma');
+    await open(SearchResult, { control, options: trades });
+    await expect.element(field()).toHaveValue('Ma');
+    await field().click();
+    await press('s');
+    expect(control.value).toBe('Mas');
+    await press('{Enter}');
+    expect(control.value).toBe('');
   });
 
   it('is left with a pick where the page wants that', async () => {
@@ -296,10 +349,26 @@ describe('kn-chips', () => {
     expect(chips()).toEqual(['Mason']);
     await press('{ArrowDown}{Enter}');
     await expect.poll(chips).toEqual(['Mason', 'Joiner']);
-    await button(SharedTermsTK.ActionRemove).first().click();
+    await button(`${SharedTermsTK.ActionRemove} Mason`).click();
     await field().click();
     await expect.poll(rows).toEqual(['Mason']);
     expect(reported).toEqual([both.slice(0, 1), both, both.slice(1)]);
+  });
+
+  it('offers each of two records with the same name', async () => {
+    const masons = [1, 2].map((_id) => ({ _id, name: 'Mason' }));
+    const { input } = await open(Chips, { options: masons, value: [{ ...masons[0] }] });
+    await field().click();
+    await press('{Enter}');
+    await expect.poll(() => input.value).toEqual(masons);
+    expect(rows()).toEqual([SharedTermsTK.SearchLabelNoResults]);
+  });
+
+  it('knows a number that was stored as text', async () => {
+    await open(Chips, { options: trades, valueProperty: 'id', value: ['1'] });
+    expect(chips()).toEqual(['Mason']);
+    await field().click();
+    await expect.poll(rows).toEqual(['Joiner']);
   });
 
   it('searches anew after a pick, instead of offering the rest of the last search', async () => {
@@ -315,6 +384,19 @@ describe('kn-chips', () => {
     expect(rows()).toEqual([]);
     bind({ options: trades });
     await expect.poll(rows).toEqual(['Joiner']);
+  });
+
+  it('searches anew once its text is cleared', async () => {
+    const { searches, listen, bind } = await open(Chips);
+    listen();
+    await field().click();
+    await press('xyz');
+    await expect.poll(() => searches.at(-1)).toBe('xyz');
+    bind({ options: [] });
+    await expect.poll(rows).toEqual([SharedTermsTK.SearchLabelNoResults]);
+    await button(SharedTermsTK.SearchActionClear).click();
+    await expect.poll(() => searches.at(-1)).toBeUndefined();
+    expect(rows()).toEqual([]);
   });
 
   it('names a stored value once its option is known, and from then on', async () => {
@@ -333,7 +415,7 @@ describe('kn-chips', () => {
     await field().click();
     await press('x{Backspace}');
     expect(input.value).toEqual(value);
-    const lastButton = () => button(SharedTermsTK.ActionRemove).last();
+    const lastButton = () => page.getByTitle(SharedTermsTK.ActionRemove).last();
     await press('{Backspace}');
     await expect.element(lastButton()).toHaveFocus();
     await press('{Backspace}');

@@ -60,6 +60,11 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
     this.focused();
     return undefined;
   });
+  /** Not twice. */
+  readonly shownNote = computed(() => {
+    const { showError, errors } = this.control;
+    return showError && errors?.['message'] === this.note() ? undefined : this.note();
+  });
   readonly listBoxTemplate = contentChild<TemplateRef<ListBoxContext>>('listBox');
   protected readonly keys = SharedTermsTK;
   private readonly text = injectText();
@@ -85,7 +90,9 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
     super();
     this.destroyRef.onDestroy(() => this.holdUp());
     afterNextRender(() => {
-      this.search.listenTo(this.field()!.element);
+      const { element } = this.field()!;
+      this.search.listenTo(element);
+      element.addEventListener('focus', () => this.holdUp());
       if (this.autofocus()) this.focus();
     });
     effect(() => {
@@ -137,14 +144,44 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
   }
 
   left(): void {
+    this.control.markAsTouched();
     this.field()?.progress.complete();
     const text = this.unpicked;
     if (!text) return this.holdUp();
     this.say(CommonTK.SearchNothingChosenMessage, { text });
-    // Once the form that was held up has led to it.
-    const forgive = () => this.holdUp();
+    // Once the form that was held up has led to it. A menu that the press opened holds what is to be held up.
+    const forgive = () => (this.isCovered ? this.forgiveNextPress() : this.holdUp());
     const { destroyRef, injector } = this;
     AtWork.onceLetGo(() => destroyRef.destroyed || afterNextRender(forgive, { injector }));
+  }
+
+  /** For inputs whose value is the text. */
+  protected holdText(): void {
+    this.subscriptions.add(
+      this.search.text.valueChanges.subscribe((text) => {
+        this.control.markAsDirty();
+        this.control.setValue(text as Value);
+      }),
+    );
+    effect(() => {
+      const text = String(this.value ?? '');
+      if (text !== (this.search.text.value ?? '')) this.search.show(text);
+    });
+  }
+
+  private get isCovered(): boolean {
+    return !!this.element?.closest('[inert]');
+  }
+
+  private forgiveNextPress(): void {
+    const end = new AbortController();
+    const forgive = () => {
+      if (this.isCovered) return;
+      end.abort();
+      this.holdUp();
+    };
+    document.addEventListener('click', forgive, { capture: true, signal: end.signal });
+    this.destroyRef.onDestroy(() => end.abort());
   }
 
   /** As a part of its own: an input around this one may have said something of the answer itself. */

@@ -132,6 +132,7 @@ it('finds a record among those that the chosen filters leave, and keeps the filt
     asInputFilter: true,
   };
   const descriptor = { propertyDescriptorsMap: new Map([[evergreen.identifier, evergreen]]) };
+  const described = Promise.withResolvers<typeof descriptor>();
   const filters: (string | undefined)[] = [];
   let isDown = true;
   const search = async (...[, , , , filter]: [unknown, unknown, unknown, unknown, AstNode?]) => {
@@ -146,7 +147,7 @@ it('finds a record among those that the chosen filters leave, and keeps the filt
     {
       settings: { dataLoaderFactory: { create: () => ({ search }) as unknown as DataLoader } },
       providers: [
-        { provide: DataDescriptorService, useValue: { getUserDataDescriptor: async () => descriptor } },
+        { provide: DataDescriptorService, useValue: { getUserDataDescriptor: () => described.promise } },
         { provide: FilterEntryAdapter, useClass: KnFilterEntryAdapter },
         { provide: FilterEntryDataDescriptorAdapter, useClass: KnFilterEntryDataDescriptorAdapter },
         { provide: HierarchyUnitLoader, useValue: {} },
@@ -157,6 +158,8 @@ it('finds a record among those that the chosen filters leave, and keeps the filt
   const chooseFilter = async (option: string, end: string) => {
     await dialog.getByRole('button', { name: 'filters_label' }).click();
     const editor = page.getByRole('dialog', { name: 'filters_label' });
+    await expect.element(editor).toBeVisible();
+    described.resolve(descriptor);
     await editor.getByText(option).click();
     await editor.getByRole('button', { name: end }).click();
     await expect.element(editor).not.toBeInTheDocument();
@@ -178,4 +181,11 @@ it('finds a record among those that the chosen filters leave, and keeps the filt
 
   await press('advanced_search_label');
   await expect.element(chip).toBeVisible();
+  // A text that was not picked holds up one press.
+  await dialog.getByRole('combobox').fill('Elm');
+  await userEvent.keyboard('{Escape}');
+  await dialog.getByRole('button', { name: 'action_select' }).click();
+  await expect.element(dialog.getByText(CommonTK.SearchNothingChosenMessage)).toBeVisible();
+  await dialog.getByRole('button', { name: 'action_select' }).click();
+  await expect.element(dialog).not.toBeInTheDocument();
 });

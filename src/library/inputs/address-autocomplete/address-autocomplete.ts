@@ -1,4 +1,4 @@
-import { Component, computed, effect, output } from '@angular/core';
+import { Component, computed, output } from '@angular/core';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { SearchField } from '../search-field';
 import { SearchLike } from '../search-like';
@@ -18,16 +18,7 @@ export class AddressAutocomplete extends SearchLike<string> {
 
   constructor() {
     super();
-    this.subscriptions.add(
-      this.search.text.valueChanges.subscribe((text) => {
-        this.control.markAsDirty();
-        this.control.setValue(text);
-      }),
-    );
-    effect(() => {
-      const text = this.value ?? '';
-      if (text !== this.search.text.value) this.search.show(text);
-    });
+    this.holdText();
   }
 
   override entered(): void {
@@ -38,10 +29,5 @@ export class AddressAutocomplete extends SearchLike<string> {
 
   override pick(option: unknown): void {
     this.selected.emit(option);
-  }
-
-  override left(): void {
-    super.left();
-    this.control.markAsTouched();
   }
 }

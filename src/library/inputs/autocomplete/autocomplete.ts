@@ -6,7 +6,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { isNotNull, isObject } from '@sdk';
 import { SearchField } from '../search-field';
 import { SearchLike } from '../search-like';
-import { selectWhenEntered } from './select-when-entered';
 
 /** One of many options, found by typing; the value is the option itself. */
 @Component({
@@ -25,7 +24,9 @@ export class Autocomplete extends SearchLike<unknown> {
 
   constructor() {
     super();
-    afterNextRender(() => selectWhenEntered(this.element!));
+    // Browsers end a selection that is pressed only after its click.
+    const selectText = () => setTimeout(() => this.selectText());
+    afterNextRender(() => this.element!.addEventListener('click', selectText));
     // What was typed and not picked goes when the field is left.
     effect(() => {
       const { value } = this;
@@ -47,11 +48,6 @@ export class Autocomplete extends SearchLike<unknown> {
     if (this.focused()) this.ask(text);
   }
 
-  override left(): void {
-    super.left();
-    this.control.markAsTouched();
-  }
-
   delete(): void {
     this.forgetOptions();
     this.choose(null);
@@ -67,6 +63,12 @@ export class Autocomplete extends SearchLike<unknown> {
 
   protected override get unpicked(): string | undefined {
     return this.hasOwnText ? this.search.text.value?.trim() : undefined;
+  }
+
+  /** What is typed next takes the place of the value's name. Who has marked a part by pulling wants just that. */
+  private selectText(): void {
+    const { element } = this;
+    if (!this.hasOwnText && element?.selectionStart === element?.selectionEnd) element?.select();
   }
 
   /** It is not the name of the value. */

@@ -9,6 +9,7 @@ import {
   linkedSignal,
 } from '@angular/core';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
+import { isDictionary, isNotNull } from '@sdk';
 import { Icon } from '@library/kit/icon/icon';
 import { KeyboardKey } from '@library/foundation/keyboard-key';
 import { listOf } from '@library/foundation/records/list-of';
@@ -38,10 +39,8 @@ export class Chips extends SearchLike<Items> {
   protected readonly items = computed<Items>(() => listOf(this.value));
   override readonly offered = computed(() => {
     if (this.allowDuplicates() || !this.options) return this.options;
-    const nameProperty = this.nameProperty();
     const valueProperty = this.valueProperty();
-    // Records are told apart by their names.
-    const trackBy = !valueProperty && typeof nameProperty === 'string' ? nameProperty : undefined;
+    const trackBy = valueProperty ? undefined : this.identity();
     return offerOptions(this.options, this.items(), { valueProperty, trackBy })
       .filter(({ isChosen }) => !isChosen)
       .map(({ option }) => option);
@@ -50,9 +49,16 @@ export class Chips extends SearchLike<Items> {
   private readonly names = linkedSignal({
     source: () => this.options,
     computation: (options, previous?: { value: Map<unknown, string> }) => {
-      const found = options?.map((option) => [this.toItem(option), this.nameOf(option)] as const);
+      const found = options?.map((option) => [toKey(this.toItem(option)), this.nameOf(option)] as const);
       return new Map([...(previous?.value ?? []), ...(found ?? [])]);
     },
+  });
+
+  /** The property that tells records apart: their names may be the same. */
+  private readonly identity = computed(() => {
+    const nameProperty = this.nameProperty();
+    if (this.options?.some((option) => isDictionary(option) && isNotNull(option['_id']))) return '_id';
+    return typeof nameProperty === 'string' ? nameProperty : undefined;
   });
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
@@ -75,7 +81,6 @@ export class Chips extends SearchLike<Items> {
 
   override left(): void {
     super.left();
-    this.control.markAsTouched();
     this.clearText();
   }
 
@@ -93,7 +98,7 @@ export class Chips extends SearchLike<Items> {
   }
 
   protected chipName(item: unknown): string {
-    return (this.valueProperty() && this.names().get(item)) || this.nameOf(item);
+    return (this.valueProperty() && this.names().get(toKey(item))) || this.nameOf(item);
   }
 
   protected isRemovable(item: unknown): boolean {
@@ -101,8 +106,12 @@ export class Chips extends SearchLike<Items> {
   }
 
   override pick(option: unknown): void {
-    this.clearText();
     this.add(option);
+    this.clear();
+  }
+
+  protected clear(): void {
+    this.clearText();
     // What was found for the typed text says nothing about the empty one.
     if (this.focused()) this.entered();
   }
@@ -147,3 +156,6 @@ export class Chips extends SearchLike<Items> {
     return [...this.host.querySelectorAll('.kn-chip')];
   }
 }
+
+/** Other programs store a number as text. */
+const toKey = (item: unknown) => (typeof item === 'number' ? String(item) : item);

@@ -2,6 +2,7 @@ import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ErrorType, KnRequestError } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { KnControl } from '@library/controls/kn-control';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { page, userEvent } from 'vitest/browser';
@@ -10,6 +11,7 @@ import { HierarchyInput } from './hierarchy-input';
 import { HierarchyList } from './hierarchy-list/hierarchy-list';
 import { HierarchyMultiSelect } from './hierarchy-multi-select/hierarchy-multi-select';
 import { HierarchyUnit } from './hierarchy-unit/hierarchy-unit';
+import { HierarchyUnitSelector } from './hierarchy-unit-selector/hierarchy-unit-selector';
 import { platformUnits, stored } from './testing/platform-units';
 
 const { ActionAdd, ActionClear, ActionClose, ActionEdit, ActionRemove, ActionRetry, ActionSave } =
@@ -96,6 +98,8 @@ describe('kn-hierarchy-unit', () => {
     const { reported } = await open(HierarchyUnit, { ...any, ceiling: 'quay', value: workshop });
     await press(ActionEdit);
     await expect.poll(levels).toEqual(['(North Quay)', '']);
+    await press(ActionSave);
+    await expect.element(page.getByText(CommonTK.SelectSelectableUnitMessage)).toBeVisible();
     await choose('Pier', 'Pier A');
     await userEvent.clear(box('Pier'));
     await expect.poll(levels).toEqual(['(North Quay)', '']);
@@ -104,6 +108,20 @@ describe('kn-hierarchy-unit', () => {
     await choose('Pier', 'Pier A');
     await press(ActionSave);
     expect(reported).toEqual([pierA]);
+  });
+
+  it('holds a press up for a text that was typed and not picked', async () => {
+    const { reported } = await open(HierarchyUnit, { ...any, value: pierB });
+    await press(ActionEdit);
+    await box('Pier').fill('Pier A');
+    await expect.element(page.getByRole('option')).toBeVisible();
+    await userEvent.keyboard('{Escape}');
+    await press(ActionSave);
+    await expect.element(page.getByText(CommonTK.SearchNothingChosenMessage).first()).toBeVisible();
+    expect(dialogs()).toBe(1);
+    await press(ActionSave);
+    await expect.poll(dialogs).toBe(0);
+    expect(reported).toEqual([]);
   });
 
   it('finds a unit by its name, also after a search that has failed', async () => {
@@ -130,6 +148,31 @@ describe('kn-hierarchy-unit', () => {
     await expect.element(message).not.toBeInTheDocument();
     await press(ActionSave);
     expect(reported).toEqual([stored('yard')]);
+  });
+
+  it.each([
+    ['elsewhere', 'quay', workshop, ['(North Quay)', '']],
+    ['gone', undefined, stored('quay', 'pier-c'), ['']],
+    ['below the root, by its own id', 'harbour-works', workshop, ['Yard', 'Workshop']],
+  ])('keeps a unit that is only shown: %s', async (_, ceiling, value, shown) => {
+    TestBed.configureTestingModule({ providers: await platformUnits() });
+    const inputs = { ceiling, control: new KnControl(null, null, null, value) };
+    const { input, reported } = await openInput(HierarchyUnitSelector, inputs);
+    await expect.poll(levels).toEqual(shown);
+    expect([input.value, input.control.dirty, reported]).toEqual([value, false, []]);
+  });
+
+  it('offers to try again when the first level can’t be read, also with a unit', async () => {
+    const { reported } = await open(HierarchyUnit, { value: workshop });
+    vi.spyOn(TestBed.inject(HierarchyUnitLoader), 'getUnit').mockRejectedValueOnce(new TypeError('No'));
+    await press(ActionEdit);
+    await expect.element(page.getByText(CommonTK.HierarchySelectorLoadErrorMessage)).toBeVisible();
+    expect(levels()).toEqual([]);
+    await press(ActionRetry);
+    await expect.poll(levels).toEqual(['Yard', 'Workshop']);
+    await press(ActionSave);
+    expect(reported).toEqual([]);
+    await expect.poll(dialogs).toBe(0);
   });
 
   it('offers to try again when the units can’t be read', async () => {

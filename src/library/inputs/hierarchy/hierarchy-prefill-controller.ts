@@ -20,7 +20,7 @@ export class HierarchyPrefillController {
     // A path alone is a list, too: that of the units above its last.
     const ids = HierarchyFunctions.toHierarchyUnitsIds(isHierarchyPath(value) ? [value] : value) ?? [];
     const found = await Promise.all(ids.map((id) => this.loader.getUnit(id)));
-    const units = found.filter((unit) => !!unit).filter((unit) => this.isBelowCeiling(unit));
+    const units = await this.findBelowCeiling(found.filter((unit) => !!unit));
     return { units, ancestor: await this.getCommonAncestor(units) };
   }
 
@@ -28,9 +28,13 @@ export class HierarchyPrefillController {
     return (await this.getUnitsAndCommonAncestor(value)).ancestor;
   }
 
-  private isBelowCeiling(unit: HierarchyUnitExtended): boolean {
+  private async findBelowCeiling(units: HierarchyUnitExtended[]): Promise<HierarchyUnitExtended[]> {
     const ceiling = HierarchyFunctions.getCeilingId(this.ceiling);
-    return !ceiling || HierarchyFunctions.isDescendantOf(unit, ceiling);
+    const below = units.filter((unit) => !ceiling || HierarchyFunctions.isDescendantOf(unit, ceiling));
+    if (!ceiling || below.length === units.length) return below;
+    // No path holds the root, which a ceiling may name by its own id.
+    const unit = await this.loader.getUnit(ceiling);
+    return unit && !unit.parentId ? units : below;
   }
 
   private async getCommonAncestor(units: HierarchyUnitExtended[]): Promise<HierarchyUnitExtended | null> {

@@ -41,6 +41,12 @@ export class HierarchyUnitInputController {
     this.ceiling.set(id);
   }
 
+  /** Whether a way that begins below the root leads on from where the choice begins. */
+  isInReach(way: Units): boolean {
+    const given = this.way().slice(1, this.start() + 1);
+    return way.length > given.length && given.every(({ id }, depth) => way[depth].id === id);
+  }
+
   /** Goes back to a level. */
   clearSelection(id: string): void {
     this.goBackTo(this.depthOf(id));

@@ -60,6 +60,7 @@ it.each<[unknown, string | undefined, string[], string | undefined]>([
   [['berth-1', 'workshop'], undefined, ['berth-1', 'workshop'], undefined],
   [['berth-1', 'quay', 'workshop'], 'quay', ['berth-1'], 'berth-1'],
   ['pier-a', 'root', ['pier-a'], 'pier-a'],
+  ['pier-a', 'harbour-works', ['pier-a'], 'pier-a'],
   [stored('quay', 'pier-a').path, undefined, ['pier-a'], 'pier-a'],
   [[stored('quay', 'pier-a').path, stored('yard').path], undefined, ['pier-a', 'yard'], undefined],
 ])('%j below %s names %j, in all %s', async (value, ceiling, ids, ancestorId) => {

@@ -18,7 +18,7 @@ export class SearchResult extends SearchLike<unknown> {
 
   constructor() {
     super();
-    this.control = this.search.text;
+    this.holdText();
   }
 
   clear(): void {
@@ -31,7 +31,10 @@ export class SearchResult extends SearchLike<unknown> {
   }
 
   override pick(option: unknown): void {
-    if (this.clearOnSelect()) this.search.show('');
+    if (this.clearOnSelect()) {
+      this.search.show('');
+      this.control.setValue('');
+    }
     if (this.blurOnSelect()) this.blur();
     else this.entered();
     this.valueChange.emit(option);

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataSeed } from '@sdk';
 import { DataSearch } from '@library/data/data-search';
@@ -39,6 +39,8 @@ export class AdvancedSearchModal extends Modal<DataSourceAdvancedSearchConfig, D
   private readonly modals = inject(ModalService);
   private readonly filterAdapter = inject(DataSourceAdvancedSearchFilterAdapter);
 
+  private readonly field = viewChild.required(Autocomplete);
+
   protected readonly keys = SharedTermsTK;
   protected readonly commonTK = CommonTK;
   protected readonly manager = signal(this.data.filterManager);
@@ -57,8 +59,20 @@ export class AdvancedSearchModal extends Modal<DataSourceAdvancedSearchConfig, D
     this.picked.set((seed as DataSeed | null) ?? undefined);
   }
 
+  /** A text that was typed and not picked holds the first press up, and the field tells of it. */
+  protected select(): void {
+    if (this.field().control.valid) this.runtime.close(this.picked());
+  }
+
   protected async setFilters(): Promise<void> {
-    const values = await this.modals.openMedium(AdvancedSearchFiltersModal, this.data);
+    const { data, manager } = this;
+    const values = await this.modals.openMedium(AdvancedSearchFiltersModal, {
+      ...data,
+      // It may open before the source is described.
+      get filterManager() {
+        return manager();
+      },
+    });
     if (values) this.keep(values);
   }
 

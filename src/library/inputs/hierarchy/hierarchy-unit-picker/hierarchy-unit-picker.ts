@@ -60,6 +60,8 @@ export class HierarchyUnitPicker extends Modal<
   }
 
   protected select(): void {
+    // Some rules ask the selector, which was not there or not ready when the value came.
+    this.control.updateValueAndValidity();
     if (this.control.invalid) this.control.setSubmitted();
     else this.report(this.control.value);
   }
@@ -86,6 +88,9 @@ export class HierarchyUnitPicker extends Modal<
     if (isRequired) rules.push(required(this.text(SharedTermsTK.ValidatorValueRequired)));
     if (selectLeafsOnly)
       rules.push(custom(() => this.selector()?.leafSelected, this.text(CommonTK.SelectLeafUnitMessage)));
+    rules.push(
+      custom(() => !this.selector()?.isOutOfReach(), this.text(CommonTK.SelectSelectableUnitMessage)),
+    );
     if (unselectableUnits)
       rules.push(
         getUnselectableUnitsValidator(unselectableUnits, this.text(CommonTK.SelectSelectableUnitMessage)),

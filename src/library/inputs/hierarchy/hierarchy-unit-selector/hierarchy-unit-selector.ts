@@ -9,6 +9,7 @@ import {
   runInInjectionContext,
   signal,
   untracked,
+  viewChildren,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
@@ -81,6 +82,10 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
   private readonly valueId = computed(() => HierarchyFunctions.getId(this.value));
   /** Any other value than this one comes from outside. */
   private knownId: string | null = null;
+  /** The unit of the value is gone, or lies elsewhere: the value stays until another is chosen. */
+  readonly isOutOfReach = signal(false);
+
+  private readonly fields = viewChildren(Autocomplete);
 
   protected readonly retry = () => this.start();
 
@@ -90,6 +95,8 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
       this.ceilingId();
       untracked(() => this.start());
     });
+    // A text that was typed and not picked holds up whoever asks for the value.
+    effect(() => this.fields().forEach(({ control }) => (control.owner = this.control)));
     effect(() => {
       const id = this.valueId();
       if (this.initialized() && id !== this.knownId) untracked(() => this.show(id));
@@ -106,15 +113,16 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
     this.result.set(null);
     if (unit) this.controller.append(unit as HierarchyUnitExtended);
     else this.controller.clearSelection(levelId);
-    this.control.markAsDirty();
     this.write();
   }
 
   protected changeSearchValue(unit: unknown): void {
     this.result.set((unit as HierarchyUnitExtended | undefined) ?? null);
     if (!unit) return;
-    this.control.markAsDirty();
-    this.show(HierarchyFunctions.getId(unit as HierarchyUnitExtended));
+    void this.open(async (signal) => {
+      await this.lead(HierarchyFunctions.getId(unit as HierarchyUnitExtended), signal);
+      this.write();
+    });
   }
 
   /** Finds the units of one level. */
@@ -136,16 +144,10 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
     }
   }
 
-  /** Leads to where the choice begins, and on to the value. */
   private start(): void {
+    this.knownId = this.valueId();
     void this.open(async (signal) => {
-      const root = await this.cache.getUnit('root');
-      if (!root) throw new KnError(this.text(CommonTK.SelectSelectableUnitMessage));
-      const ceilingId = this.ceilingId();
-      const wayToCeiling = ceilingId ? await this.findWay(ceilingId) : [];
-      signal.throwIfAborted();
-      this.controller.append(root, ...wayToCeiling);
-      this.controller.disable(ceilingId);
+      await this.begin(signal);
       await this.lead(this.valueId(), signal);
     });
   }
@@ -154,28 +156,49 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
     void this.open((signal) => this.lead(id, signal));
   }
 
-  private async lead(id: string | null, signal: AbortSignal): Promise<void> {
-    this.knownId = id;
-    if (!id) return this.controller.reset();
-    const way = await this.findWay(id);
-    signal.throwIfAborted();
+  /** Leads to where the choice begins. */
+  private async begin(signal: AbortSignal): Promise<void> {
+    const root = await this.cache.getUnit('root');
+    if (!root) throw new KnError(this.text(CommonTK.SelectSelectableUnitMessage));
     const ceilingId = this.ceilingId();
-    // What was chosen before the ceiling was set may lie elsewhere.
-    if (ceilingId && !HierarchyFunctions.isDescendantOf(way.at(-1)!, ceilingId)) this.controller.reset();
-    else this.controller.append(...way);
-    this.write();
+    const wayToCeiling = ceilingId ? await this.findWay(ceilingId) : [];
+    if (ceilingId && !wayToCeiling.length) throw this.tellOfMissingUnit();
+    signal.throwIfAborted();
+    this.controller.append(root, ...wayToCeiling);
+    this.controller.disable(ceilingId);
   }
 
-  /** The units from below the root down to one of them. */
+  /** On to a unit. Who is only shown it has chosen nothing. */
+  private async lead(id: string | null, signal: AbortSignal): Promise<void> {
+    this.knownId = id;
+    // The start may have failed.
+    if (!this.controller.inputs().length) await this.begin(signal);
+    const way = id ? await this.findWay(id) : [];
+    signal.throwIfAborted();
+    const isInReach = this.controller.isInReach(way);
+    this.isOutOfReach.set(!!id && !isInReach);
+    if (isInReach) this.controller.append(...way);
+    else this.controller.reset();
+    if (id && !way.length) throw this.tellOfMissingUnit();
+  }
+
+  private tellOfMissingUnit(): KnError {
+    return new KnError(this.text(CommonTK.HierarchySelectorInvalidConfigurationMessage));
+  }
+
+  /** The units from below the root down to one of them; none where it is gone. */
   private async findWay(id: string): Promise<Units> {
     const unit = await this.cache.getUnit(id);
-    if (!unit) throw new KnError(this.text(CommonTK.HierarchySelectorInvalidConfigurationMessage));
+    if (!unit) return [];
     const ids = unit.path.slice(0, -1).map((step) => step.id);
     const ancestors = await this.cache.getUnits(ids);
     return [...ids.flatMap((id) => ancestors.find((ancestor) => ancestor.id === id) ?? []), unit];
   }
 
+  /** What the user has chosen. */
   private write(): void {
+    this.isOutOfReach.set(false);
+    this.control.markAsDirty();
     const isMissing = this.selectLeavesOnly() && !this.leafSelected;
     const value = isMissing ? null : this.controller.getSelected();
     this.knownId = value?.id ?? null;
