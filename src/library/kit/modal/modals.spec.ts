@@ -217,6 +217,25 @@ describe('the modal stack', () => {
     elsewhere.remove();
   });
 
+  it('keeps what a button opened when the keyboard of a phone goes, and above it while it is there', async () => {
+    const anchor = document.body.appendChild(document.createElement('button'));
+    onTestFinished(() => anchor.remove());
+    anchor.style.cssText = 'position: fixed; top: 45%';
+    const position = { target: anchor, alignmentY: [ModalPosition.Bottom, ModalPosition.Top] };
+    void modals.openAnchor(TestModal, new MouseEvent('click'), position, 'menu');
+    void modals.openAnchor(TestModal, new FocusEvent('focus'), position, 'list');
+    const top = (name: string) => page.getByText(name).element().getBoundingClientRect().top;
+    const edge = anchor.getBoundingClientRect();
+    await expect.poll(() => top('menu')).toBeGreaterThanOrEqual(edge.bottom);
+    const height = vi.spyOn(visualViewport!, 'height', 'get').mockReturnValue(edge.bottom + 5);
+    visualViewport!.dispatchEvent(new Event('resize'));
+    await expect.poll(() => top('menu')).toBeLessThan(edge.top);
+    height.mockRestore();
+    dispatchEvent(new Event('keyboardDidHide'));
+    await expect.poll(() => top('menu')).toBeGreaterThanOrEqual(edge.bottom);
+    await expect.element(page.getByText('list')).not.toBeInTheDocument();
+  });
+
   it('opens in every size', async () => {
     void modals.open(TestModal, { display: ModalSize.Medium });
     await expect.element(page.getByRole('dialog')).toHaveClass('modal-medium');

@@ -34,6 +34,7 @@ const clickAfterFocus = 100;
       [style.top.px]="placement()?.top"
       [style.max-height.px]="placement()?.maxHeight"
       [class.placed]="placement()"
+      [class.shrunk]="placement()?.maxHeight"
     >
       <ng-container *ngComponentOutlet="config().type; injector: injector()" />
     </div>
@@ -44,7 +45,7 @@ const clickAfterFocus = 100;
     '(document:focusin)': 'turnTo($event)',
     '(keydown.tab)': 'leaveAt(-1, $event)',
     '(keydown.shift.tab)': 'leaveAt(0, $event)',
-    '(window:keyboardDidHide)': 'dismiss()',
+    '(window:keyboardDidHide)': 'followKeyboard()',
     '(window:keyboardDidShow)': 'place()',
     '(window:resize)': 'place()',
   },
@@ -70,12 +71,14 @@ export class AnchoredModal {
       size.observe(this.popup.firstElementChild ?? this.popup);
       size.observe(this.host);
       document.addEventListener('scroll', place, { capture: true, passive: true });
+      for (const change of ['resize', 'scroll']) visualViewport!.addEventListener(change, place);
     });
     const destroyRef = inject(DestroyRef);
     destroyRef.onDestroy(inject(Layers).open({ element: this.host, dismiss: () => this.dismiss() }));
     destroyRef.onDestroy(() => {
       size.disconnect();
       document.removeEventListener('scroll', place, { capture: true });
+      for (const change of ['resize', 'scroll']) visualViewport!.removeEventListener(change, place);
     });
   }
 
@@ -87,10 +90,17 @@ export class AnchoredModal {
     const { position } = this.config();
     if (!position) return;
     const area = this.host.getBoundingClientRect();
+    area.height = Math.min(area.height, seenHeight() - area.top);
     const anchor = position.target.getBoundingClientRect();
     const { offsetWidth: width, scrollHeight: height } = this.popup;
     const local = new DOMRect(anchor.x - area.x, anchor.y - area.y, anchor.width, anchor.height);
     this.placement.set(placeAtAnchor(local, { width, height }, area, position));
+  }
+
+  /** The list of a text field is done with it; what a button opened stays. */
+  protected followKeyboard(): void {
+    if (this.isOfField) this.dismiss();
+    else this.place();
   }
 
   protected turnTo(event: Event): void {
@@ -114,12 +124,16 @@ export class AnchoredModal {
     if (event === opening || !(target instanceof Node)) return true;
     // Also what lies above it: a question that the pop-up itself asked.
     if (this.popup.contains(target) || this.isAbove(target)) return true;
-    if (opening?.type !== 'focus' && opening?.type !== 'focusin')
-      return target === opening?.target && event.type === 'focusin';
+    if (!this.isOfField) return target === opening?.target && event.type === 'focusin';
     return (
-      target === opening.target ||
-      (event.type === 'click' && event.timeStamp - opening.timeStamp < clickAfterFocus)
+      target === opening!.target ||
+      (event.type === 'click' && event.timeStamp - opening!.timeStamp < clickAfterFocus)
     );
+  }
+
+  /** It was opened by the focus. */
+  private get isOfField(): boolean {
+    return ['focus', 'focusin'].includes(this.config().event?.type ?? '');
   }
 
   private isAbove(target: Node): boolean {
@@ -127,4 +141,10 @@ export class AnchoredModal {
     const follows = this.host.compareDocumentPosition(target) & Node.DOCUMENT_POSITION_FOLLOWING;
     return !!container?.contains(target) && !!follows;
   }
+}
+
+/** The keyboard of a phone covers the rest of the page, which stays as it is. A zoomed page counts as a whole. */
+function seenHeight(): number {
+  const { offsetTop, height, scale } = visualViewport!;
+  return offsetTop + height * scale;
 }
