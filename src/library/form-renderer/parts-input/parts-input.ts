@@ -139,6 +139,7 @@ export abstract class PartsInput extends FieldContainer implements OnInit, After
     const { requiredSuffix, optionalSuffix } = this.formService.definitionSettings;
     const isRequired = requiredFields.includes(kind.key);
     const control = this.createControl(this.answers()[kind.key], () => this.isMissing(kind.key, isRequired));
+    if (isRequired) control.isRequired = true;
     if (readOnlyFields.includes(kind.key)) {
       control.disable(silently);
       control.component = locked;

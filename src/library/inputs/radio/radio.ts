@@ -9,12 +9,10 @@ import { RadioInputs } from './radio-inputs';
   selector: 'kn-radio',
   imports: [ErrorLine, RadioInputs],
   template: `
-    @if (label()) {
-      <div class="kn-input-label">
-        <span [id]="fieldId">{{ label() }}</span>
-        <ng-content />
-      </div>
-    }
+    <div class="kn-input-label">
+      <span [id]="fieldId">{{ label() }}</span>
+      <ng-content />
+    </div>
     <div class="kn-input-field">
       <ng-content select="[options]"><kn-radio-inputs /></ng-content>
       <kn-error [control]="control" />

@@ -34,12 +34,12 @@ const row = (text: string) => page.getByRole('row').filter({ hasText: text });
 describe('A repeat as forms', () => {
   it('has an item in the record while it is being filled in', async () => {
     const { page: host } = await showForm([tools({ maxLength: 2 })]);
-    await press('action_add');
+    await press('action_add Tools');
     expect(document.activeElement?.ariaLabel).toBe('Tool 1');
     await write('Name', 'Saw');
     expect(host.record()['tools']).toEqual([{ _id: expect.any(String), name: 'Saw' }]);
-    await press('action_add');
-    await expect.element(page.getByRole('button', { name: 'action_add' })).toBeDisabled();
+    await press('action_add Tools');
+    await expect.element(page.getByRole('button', { name: 'action_add Tools' })).toBeDisabled();
     await press('action_remove Tool 2');
     await expect.poll(() => host.record()['tools']).toMatchObject([{ name: 'Saw' }]);
     expect(dialog.elements()).toEqual([]);
@@ -52,8 +52,8 @@ describe('A repeat as forms', () => {
     await press('action_remove Tool 1');
     await press('action_confirm');
     await expect.element(error).toBeVisible();
-    await expect.element(page.getByRole('button', { name: 'action_add' })).toHaveFocus();
-    await press('action_add');
+    await expect.element(page.getByRole('button', { name: 'action_add Tools' })).toHaveFocus();
+    await press('action_add Tools');
     await expect.element(error).not.toBeInTheDocument();
   });
 });
@@ -205,7 +205,7 @@ describe('A repeat as a table', () => {
 
   it('takes over an item when its editor says so', async () => {
     const { page: host } = await showForm([table({ sort: 'name' })], { record: stored() });
-    await press('action_add');
+    await press('action_add Tools');
     await write('Name', 'Drill');
     expect(host.record()).toMatchObject(stored());
     await press('action_confirm');
@@ -297,7 +297,7 @@ describe('The editor of an item', () => {
       userEvent.upload(page.getByLabelText(/upload/).last(), new File(['x'], name, { type: 'image/png' }));
     const confirm = page.getByRole('button', { name: 'action_confirm' });
     await choose('slow.png');
-    await press('action_add');
+    await press('action_add Tools');
     await expect.element(confirm).toBeEnabled();
     await choose('own.png');
     await expect.element(confirm).toBeDisabled();
@@ -331,7 +331,7 @@ describe('The editor of an item', () => {
     ['nobody says so', [undefined], false],
   ])('wants the required answers when %s', async (_, flags, isWanted) => {
     await showForm(withActions(tools({ template: HorizontalTableMobile }), flags));
-    await press('action_add');
+    await press('action_add Tools');
     await press('action_confirm');
     await expect.poll(() => dialog.elements().length).toBe(isWanted ? 1 : 0);
   });
