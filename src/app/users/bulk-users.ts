@@ -40,6 +40,10 @@ export class BulkUsers {
     this.toasts.warning(this.text(VeldraTK.UsersMayExistToast), { about: this, duration: -1 });
   }
 
+  reportCancelled(): void {
+    this.toasts.warning(this.text(VeldraTK.UsersUploadCancelledToast), { about: this, duration: -1 });
+  }
+
   report(action: NewUserAction, { successCount: count, errors }: UsersBulkResult): void {
     const isAdding = action === PermissionAction.Add;
     const text = (key: string) => this.text(key, { count, total: count + errors.length });

@@ -22,13 +22,7 @@ export abstract class NewUsersForm extends ProvisioningForm implements OnInit {
   protected readonly group = signal<KnControlGroup | undefined>(undefined);
   protected readonly result = signal<UsersBulkResult | undefined>(undefined);
   protected readonly isAdding = computed(() => this.action() === PermissionAction.Add);
-  protected request = new AbortController();
   protected readonly tries = new Tries();
-
-  constructor() {
-    super();
-    this.destroyRef.onDestroy(() => this.request.abort());
-  }
 
   ngOnInit(): void {
     void this.start();
@@ -43,7 +37,7 @@ export abstract class NewUsersForm extends ProvisioningForm implements OnInit {
   }
 
   protected fail(error: unknown): void {
-    this.bulk.reportFailure(error);
+    if (!this.tries.isCancelled) this.bulk.reportFailure(error);
   }
 
   private async start(): Promise<void> {

@@ -2,15 +2,7 @@ import { Service, inject } from '@angular/core';
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { normalizeAstNode } from '@library/expressions/normalize-ast-node';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
-import {
-  Claim,
-  Company,
-  FieldType,
-  PermissionAction,
-  UserAuthProviderInfo,
-  UserStatus,
-  getUserStatus,
-} from '@sdk';
+import { Claim, Company, FieldType, PermissionAction, UserAuthProviderInfo, isInvited } from '@sdk';
 import { ConditionClause, getConditionClauses } from './condition-clauses';
 import { UserFormContext, UserFormContextType } from './user-form-context';
 import { FormPermissionInfo, FormUser, UserFormProvider } from './user-form-provider';
@@ -192,7 +184,7 @@ export class UserControlService {
   ): boolean {
     switch (field) {
       case UserInfoControlKey.Username:
-        return !isUpdate(context) || getUserStatus(user) === UserStatus.Pending;
+        return !isUpdate(context) || isInvited(user);
       case UserInfoControlKey.Company:
         return this.permissions.canListCompanies();
       case UserInfoControlKey.Units:

@@ -12,6 +12,11 @@ export function getUserStatus(user: Activation | null | undefined): UserStatus |
   return (user.lastActivationReason ?? null) === null ? UserStatus.Pending : UserStatus.Inactive;
 }
 
+/** Who was invited and has not come yet; nobody of whom the caller may not know whether they are active. */
+export function isInvited(user: Partial<Activation> | null | undefined): boolean {
+  return user?.isActive === false && getUserStatus(user as Activation) === UserStatus.Pending;
+}
+
 /** What a query for users of a status filters on; a reason asks for any, its absence for none. */
 export function getUserStatusInfoFlags(
   status: unknown,

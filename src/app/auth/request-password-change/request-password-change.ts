@@ -25,7 +25,7 @@ import { requiredText } from '../required-text';
     } @else {
       <h1>{{ veldraTK.RequestPasswordChangeHeading | translate }}</h1>
       <p>{{ veldraTK.RequestPasswordChangeMessage | translate }}</p>
-      <form autocapitalize="none" (submit)="$event.preventDefault(); resetPassword()">
+      <form novalidate autocapitalize="none" (submit)="$event.preventDefault(); resetPassword()">
         <kn-text
           knAutofocus
           name="username"

@@ -23,7 +23,7 @@ import { KnRequestError, ProjectInfo, isAbortError } from '@sdk';
   imports: [Autofocus, Select, TranslatePipe],
   template: `
     <h1>{{ tenantName }}</h1>
-    <form (submit)="$event.preventDefault(); projects.length ? submit() : retry()">
+    <form novalidate (submit)="$event.preventDefault(); projects.length ? submit() : retry()">
       <kn-select
         knAutofocus
         name="project"

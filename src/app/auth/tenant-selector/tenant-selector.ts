@@ -20,7 +20,7 @@ import { signInRoutes } from '../sign-in-routes';
   selector: 'kv-tenant-selector',
   imports: [Autofocus, Text, TranslatePipe],
   template: `
-    <form autocapitalize="none" (submit)="$event.preventDefault(); setTenant()">
+    <form novalidate autocapitalize="none" (submit)="$event.preventDefault(); setTenant()">
       <kn-text
         knAutofocus
         name="tenant"

@@ -168,9 +168,12 @@ export const VeldraTK = {
   UsersInviteFailedToast: 'users_invite_failed_toast',
   UsersCreateFailedToast: 'users_create_failed_toast',
   UsersMayExistToast: 'users_may_exist_toast',
+  UsersUploadCancelledToast: 'users_upload_cancelled_toast',
+  UsersPartlyDoneToast: 'users_partly_done_toast',
   UserAuthProviderDetailTitle: 'user_auth_provider_detail_title',
   UserAuthProviderTypeLabel: 'user_auth_provider_type_label',
   UserAuthProviderTenantLabel: 'user_auth_provider_tenant_label',
+  UserAuthProviderUnitsLabel: 'user_auth_provider_units_label',
   UserActionResendInvite: 'user_action_resend_invite',
   UserDetailsPendingStatusMessage: 'user_details_pending_status_message',
   // External link guard

@@ -17,7 +17,7 @@ export function normalizePermissions(permissions: readonly UserPermission[]): Us
     const onCollection = permission.actions.filter((action) => !onItem.includes(action));
     return [
       { ...permission, actions: onCollection },
-      { path: [...permission.path, '?'], actions: onItem },
+      { ...permission, path: [...permission.path, '?'], actions: onItem },
     ];
   });
 }

@@ -57,9 +57,24 @@ describe('PermissionChecker', () => {
 
   it('answers what restricts a grant: nothing as soon as one grant is free', () => {
     const restricted = [permission(all, Read, isOpen), permission('projects/7/*', Read, isNear)];
-    expect(check(restricted, Read, { skipCondition: true }).condition).toBe(isOpen);
+    const conditionOf = (permissions: UserPermission[]) =>
+      check(permissions, Read, { skipCondition: true }).condition;
+    expect(conditionOf(restricted.slice(0, 1))).toBe(isOpen);
+    expect(conditionOf(restricted)).toMatchObject({ op: 'or', args: [isOpen, isNear] });
     const free = check([...restricted, permission(all, Read)], Read, { skipCondition: true });
     expect(free).toMatchObject({ granted: true, condition: undefined });
+  });
+
+  it.each([
+    ['a hidden field', compare(QueryOperators.Equal, 'site', 'b'), true],
+    ['a field that is known', compare(QueryOperators.Equal, 'state', 'closed'), false],
+  ])('grants what %s alone could refuse', (_, condition, granted) => {
+    const both = (op: QueryOperators) => ({ type: NodeType.Combinator, op, args: [condition, isOpen] });
+    const isKnown = (name: string) => name !== 'site';
+    const options = { target: open, context: {}, isKnown };
+    const may = (condition: AstNode) => check([permission(all, Update, condition)], Update, options).granted;
+    expect(may(both(QueryOperators.And))).toBe(granted);
+    expect(may(both(QueryOperators.Or))).toBe(true);
   });
 
   it('merges the fields of the grants that count', () => {

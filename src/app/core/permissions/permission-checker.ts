@@ -1,6 +1,7 @@
-import { AstNode, PermissionAction, UserPermission } from '@sdk';
+import { AstNode, NodeType, PermissionAction, QueryOperators, UserPermission } from '@sdk';
 import { loadOnce } from '@library/foundation/load-late';
 import type { ConditionEvaluator } from './condition-evaluator';
+import { withoutUnknown } from './without-unknown';
 import {
   FieldsPermissions,
   isFieldGranted,
@@ -22,6 +23,8 @@ export interface PermissionOptions {
   target?: object;
   context?: Record<string, unknown>;
   field?: string;
+  /** Whether the caller may know a field of the record, by the name that conditions give it. */
+  isKnown?: (name: string) => boolean;
 }
 
 /** Answers questions from one list of permissions. It is asked very often: all that can be prepared is. */
@@ -36,23 +39,30 @@ export class PermissionChecker {
   }
 
   check(path: readonly string[], action: PermissionAction, options: PermissionOptions): GrantedInfo {
-    const { skipCondition, target, context, field } = options;
+    const { skipCondition, target, context, field, isKnown } = options;
     const joined = path.join('/');
     void warnAboutUnknown(path, action);
     const grants = this.permissions.flatMap((permission) => {
       if (!permission.pathRegEx.test(joined)) return [];
       const grant = permission.actions.find(({ name }) => name === action);
       if (!grant || (field !== undefined && !isFieldGranted(field, action, permission))) return [];
-      const isMet = skipCondition || this.conditions().isMet(grant.condition, target, context);
+      const condition = isKnown ? withoutUnknown(grant.condition, isKnown) : grant.condition;
+      const isMet = skipCondition || this.conditions().isMet(condition, target, context);
       return isMet ? [{ permission, condition: grant.condition }] : [];
     });
-    const restrictions = grants.map(({ condition }) => condition);
     return {
       granted: grants.length > 0,
-      condition: restrictions.every(Boolean) ? restrictions[0] : undefined,
+      condition: joinConditions(grants.map(({ condition }) => condition)),
       fieldsPermissions: mergePermissionsFields(grants.map(({ permission }) => permission)),
     };
   }
+}
+
+/** Each of several grants is enough. */
+function joinConditions(conditions: (AstNode | undefined)[]): AstNode | undefined {
+  const all = conditions.filter((condition) => !!condition);
+  if (all.length < conditions.length) return undefined;
+  return all.length > 1 ? { type: NodeType.Combinator, op: QueryOperators.Or, args: all } : all[0];
 }
 
 /** Only developers need the tree: nobody who signs in waits for it. */

@@ -12,13 +12,15 @@ const permission = (path: string, ...actions: PermissionAction[]): UserPermissio
 
 describe('permissions', () => {
   it.each([
-    ['users', [List, Update], ['users: List', 'users/?: Update']],
-    ['projects', [Read], ['projects: ', 'projects/?: Read']],
-    ['users/?', [Read], ['users/?: Read']],
-    ['projects/7', [Read], ['projects/7: Read']],
+    ['users', [List, Update], ['users: List name', 'users/?: Update name']],
+    ['projects', [Read], ['projects:  name', 'projects/?: Read name']],
+    ['users/?', [Read], ['users/?: Read name']],
+    ['projects/7', [Read], ['projects/7: Read name']],
   ])('on %s are asked on the single item: %j', (path, actions, expected) => {
-    const normalized = normalizePermissions([permission(path, ...actions)]);
-    const texts = normalized.map(({ path, actions }) => `${path.join('/')}: ${actions.map((a) => a.name)}`);
+    const normalized = normalizePermissions([{ ...permission(path, ...actions), fields: ['name'] }]);
+    const texts = normalized.map(
+      ({ path, actions, fields }) => `${path.join('/')}: ${actions.map((a) => a.name)} ${fields}`,
+    );
     expect(texts).toEqual(expected);
   });
 
@@ -37,10 +39,12 @@ describe('permissions', () => {
   it('without a list of fields cover every field', () => {
     const everything = mapToUserPermissionInfo({ ...permission('users/?', Update), fields: [] });
     expect(isFieldGranted('name', Update, everything)).toBe(true);
-    const merged = mergePermissionsFields([everything, { fields: ['name'] }, { fields: ['email'] }]);
+    const some = [{ fields: ['name'] }, { fields: ['email'] }];
+    const merged = mergePermissionsFields(some);
     expect(merged).toEqual({ fields: ['name', 'email'] });
     expect(isFieldGranted('phone', Update, merged)).toBe(false);
     expect(isFieldGranted('phone', Read, merged)).toBe(true);
+    expect(isFieldGranted('phone', Update, mergePermissionsFields([...some, everything]))).toBe(true);
   });
 });
 

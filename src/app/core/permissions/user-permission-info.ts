@@ -33,10 +33,11 @@ function toPattern(path: readonly string[]): RegExp {
   return new RegExp(`^${pattern.join('/')}$`);
 }
 
+/** What any of several grants allows: one without a list allows everything. */
 export function mergePermissionsFields(infos: readonly FieldsPermissions[]): FieldsPermissions {
   const merge = (key: keyof FieldsPermissions) => {
     const lists = infos.flatMap((info) => (info[key] ? [info[key]] : []));
-    return lists.length ? { [key]: lists.flat() } : {};
+    return lists.length && lists.length === infos.length ? { [key]: lists.flat() } : {};
   };
   return { ...merge('fields'), ...merge('readFields') };
 }

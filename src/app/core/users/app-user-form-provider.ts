@@ -5,7 +5,7 @@ import {
   UserFormProvider,
 } from '@library/user-provisioning/user-form-provider';
 import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
-import { PermissionAction, UserInfo, UserStatus, getUserStatus, mapUserToUserContext } from '@sdk';
+import { PermissionAction, isInvited } from '@sdk';
 import { PlatformConfig } from '../config/platform-config';
 import { GrantedInfo, PermissionChecker } from '../permissions/permission-checker';
 import { Permissions } from '../permissions/permissions';
@@ -15,11 +15,11 @@ import {
   getHierarchyUnitsPath,
   getMePath,
   getRolesPath,
-  getUserPath,
   getUsersPath,
 } from '../permissions/resource-paths';
-import { refused, toEditInfo, toReadInfo } from './permission-info';
+import { toEditInfo, toReadInfo } from './permission-info';
 import { RequiredMeFields, RequiredUserFields } from './required-fields';
+import { UserPermissions } from './user-permissions';
 
 const { Delete, Invite, List, Read, Update } = PermissionAction;
 
@@ -30,14 +30,15 @@ export class AppUserFormProvider implements UserFormProvider {
   invited?: PermissionChecker;
 
   private readonly permissions = inject(Permissions);
+  private readonly users = inject(UserPermissions);
   private readonly config = inject(PlatformConfig);
 
   getReadUserPermissionInfo(user: FormUser): FormPermissionInfo {
-    return toReadInfo(this.onUser(user, Read));
+    return toReadInfo(this.users.inspect(Read, user));
   }
 
   canReadUserField(field: string, user: FormUser): boolean {
-    return this.onUser(user, Read, field).granted;
+    return this.users.inspect(Read, user, field).granted;
   }
 
   getEditUserPermissionInfo(user: FormUser, action: PermissionAction): FormPermissionInfo {
@@ -85,24 +86,16 @@ export class AppUserFormProvider implements UserFormProvider {
   }
 
   canUpdate(user: FormUser): boolean {
-    return this.onUser(user, Update).granted;
+    return this.users.may(Update, user);
   }
 
   canDelete(user: FormUser): boolean {
-    const isPending = getUserStatus(user) === UserStatus.Pending;
-    return isPending && this.onUser(user, Delete).granted;
+    return isInvited(user) && this.users.may(Delete, user);
   }
 
   private edit(user: FormUser, action: PermissionAction, field?: string): GrantedInfo {
-    if (action === Update) return this.onUser(user, action, field);
+    if (action === Update) return this.users.inspect(action, user, field);
     return this.permissions.inspect(action, getUsersPath(), field);
-  }
-
-  private onUser(user: FormUser, action: PermissionAction, field?: string): GrantedInfo {
-    if (!user?.id) return refused;
-    const target = mapUserToUserContext(user as UserInfo);
-    // Permissions speak of users by number.
-    return this.permissions.inspect(action, getUserPath(Number(user.id)), field, target);
   }
 
   private onMe(action: PermissionAction, field?: string): GrantedInfo {

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Config } from '@app/core/config/app-config';
+import { Session } from '@app/core/session/session';
 import { CompanyFormController } from '@library/user-provisioning/company-form-controller';
 import { UserUpdateFormControl } from '@library/user-provisioning/form-controls/user-update-form-control';
 import { applyChanges } from '@library/user-provisioning/record-changes';
@@ -89,6 +90,20 @@ it('answers who may do what', async () => {
     false,
   ]);
   expect(provider.canEditUserField('systemRoles', active, Update)).toBe(false);
+});
+
+it('takes what it may not read for unknown: nobody is deleted, and nobody refused by it', async () => {
+  await startUsers('leader');
+  const { permissions } = TestBed.inject(Session);
+  const hidden = ['isActive', 'company'];
+  permissions.value = permissions.value!.map(({ readFields, ...one }) => ({
+    ...one,
+    readFields: readFields?.filter((field) => !hidden.includes(field)),
+  }));
+  const provider = TestBed.inject(UserFormProvider);
+  const { isActive, company, ...colleague } = await read('2');
+  expect([isActive, company?.id]).toEqual([true, '1']);
+  expect([provider.canUpdate(colleague), provider.canDelete(colleague)]).toEqual([true, false]);
 });
 
 it('offers to invite where every field that an invitation needs is open', async () => {

@@ -8,7 +8,6 @@ import {
   TableSourceType,
   UserInfo,
   UsersClient,
-  mapUserToUserContext,
 } from '@sdk';
 import type { ContentOptions, ContentScreen } from '@app/content/node/content-screen';
 import { Records } from '@app/content/records/records';
@@ -17,6 +16,7 @@ import { Permissions } from '@app/core/permissions/permissions';
 import { getCompanyPath, getUserPath } from '@app/core/permissions/resource-paths';
 import { formDataSegment } from '@app/core/route-segments';
 import { Authentication } from '@app/core/session/auth-service';
+import { UserPermissions } from '@app/core/users/user-permissions';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
@@ -67,20 +67,18 @@ async function loadRecord(
   const client = inject(Client);
   const permissions = inject(Permissions);
   const errors = inject(ErrorService);
-  const editLink = (path: string[], target: object) =>
-    permissions.may(PermissionAction.Update, path, target)
-      ? { name: SharedTermsTK.ActionEdit, urlSegments: ['../', id] }
-      : undefined;
+  const users = inject(UserPermissions);
+  const editLink = (mayUpdate: boolean) =>
+    mayUpdate ? { name: SharedTermsTK.ActionEdit, urlSegments: ['../', id] } : undefined;
   switch (sourceType) {
     case TableSourceType.Users: {
-      const path = getUserPath(id);
-      if (!permissions.may(PermissionAction.Read, path)) throw errors.createForbiddenError();
+      if (!permissions.may(PermissionAction.Read, getUserPath(id))) throw errors.createForbiddenError();
       const item: UserInfo = await new UsersClient(client).get(id, { signal });
-      return { item, link: editLink(path, mapUserToUserContext(item)!) };
+      return { item, link: editLink(users.may(PermissionAction.Update, item)) };
     }
     case TableSourceType.Company: {
       const item = await new CompaniesClient(client).get(id, { signal });
-      return { item, link: editLink(getCompanyPath(id), item) };
+      return { item, link: editLink(permissions.may(PermissionAction.Update, getCompanyPath(id), item)) };
     }
     case TableSourceType.Bucket: {
       const item = await inject(Records).of(source!).get(id, { signal });

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ShellTK } from '@app/core/dictionaries/shell';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { startUsers } from '@app/core/users/testing/start-users';
 import type { TableAction, TableRowContext } from '@library/filters-tables/table/table-config';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -43,13 +43,15 @@ it('are offered for who was invited and has not come, to who may', async () => {
     [true, true],
     [false, false],
   ]);
+  // Nobody knows whether this one is active.
+  expect(offered({ ...active, isActive: undefined as never })).toEqual([false, false]);
   expect((await open('inspector')).selectable).toBe(false);
 });
 
 it.each([
   ['all are invited', {}, CommonTK.FeedbackSuccess, 1],
-  ['one is refused', { email: 'admin@harbour-works.example' }, CommonTK.FeedbackFail, 1],
-  ['nobody has an address', undefined, CommonTK.FeedbackFail, 0],
+  ['one is refused', { email: 'admin@harbour-works.example' }, VeldraTK.UsersPartlyDoneToast, 1],
+  ['nobody has an address', undefined, CommonTK.FeedbackFail, 1],
 ])('an invitation where %s', async (_, other, message, reloads) => {
   await open('admin');
   const rows = other ? [invited, { ...invited, ...other }] : [{ ...invited, email: '' }];
@@ -65,11 +67,11 @@ it('takes no invitation back before that was confirmed', async () => {
   expect(users.map(({ id }) => id)).toContain(invited.id);
 });
 
-it('shows who is left after a deletion that stopped half-way', async () => {
+it('goes on with the others where one can be deleted no more, and shows who is left', async () => {
   await open('admin');
   await causeFault(`users/${active.id}`, { method: 'DELETE', status: 403 });
-  await actions[0].action!([invited, active].map(rowOf));
-  expect([toast(), reload.mock.calls.length]).toEqual([ShellTK.DeleteUserModalFail, 1]);
+  await actions[0].action!([active, invited].map(rowOf));
+  expect([toast(), reload.mock.calls.length]).toEqual([VeldraTK.UsersPartlyDoneToast, 1]);
   const left = await new UsersClient(TestBed.inject(Client)).query();
   expect(left.map(({ id }) => id)).not.toContain(invited.id);
 });

@@ -1,18 +1,11 @@
 import { inject } from '@angular/core';
-import {
-  Client,
-  PermissionAction,
-  UserInfo,
-  UserStatus,
-  UsersClient,
-  getUserStatus,
-  isStringTrimmedNotEmpty,
-  mapUserToUserContext,
-} from '@sdk';
+import { Client, PermissionAction, UserInfo, UsersClient, isInvited, isStringTrimmedNotEmpty } from '@sdk';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { Permissions } from '@app/core/permissions/permissions';
 import { getUserPath, getUsersPath } from '@app/core/permissions/resource-paths';
+import { toInvitation } from '@app/core/users/to-invitation';
+import { UserPermissions } from '@app/core/users/user-permissions';
 import type { TableConfig, TableRowContext } from '@library/filters-tables/table/table-config';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
@@ -35,40 +28,42 @@ export function createUserActions(
   const text = injectText();
   const mayInvite = permissions.may(Invite, getUsersPath());
 
-  const isPending = (user: UserInfo) => getUserStatus(user) === UserStatus.Pending;
-  const mayDelete = (user: UserInfo) =>
-    permissions.may(Delete, getUserPath(user.id), mapUserToUserContext(user));
+  const permissionsOnUsers = inject(UserPermissions);
+
+  /** Others may have been faster with some of them. */
+  function tell(count: number, total: number, success: string, failure: string): void {
+    if (count === total) toasts.success(text(success));
+    else if (count) toasts.warning(text(VeldraTK.UsersPartlyDoneToast, { count, total }));
+    else toasts.error(text(failure));
+  }
 
   async function withdraw(invited: UserInfo[]): Promise<void> {
     const message = text(VeldraTK.UserInviteDeleteModalMessage);
     if (!(await modals.openConfirm({ message, isDestructive: true }))) return;
-    try {
-      for (const { id } of invited) await users.delete(String(id));
-      toasts.success(text(ShellTK.DeleteUserModalSuccess));
-    } catch (error) {
-      console.error('UserActions.delete', error);
-      toasts.error(text(ShellTK.DeleteUserModalFail));
+    let count = 0;
+    for (const { id } of invited) {
+      try {
+        await users.delete(String(id));
+        count++;
+      } catch (error) {
+        console.error('UserActions.delete', error);
+      }
     }
-    // Some may be gone also when others were refused.
+    tell(count, invited.length, ShellTK.DeleteUserModalSuccess, ShellTK.DeleteUserModalFail);
     reload();
   }
 
   async function inviteAgain(invited: UserInfo[]): Promise<void> {
     if (!(await modals.openConfirm({ message: text(VeldraTK.UserInviteModalMessage) }))) return;
-    const invitations = invited
-      .filter(({ email }) => isStringTrimmedNotEmpty(email))
-      .map(({ email, username, company }) => ({ email, username, company, canChangeUsername: false }));
+    const invitations = invited.filter(({ email }) => isStringTrimmedNotEmpty(email)).map(toInvitation);
+    let count = 0;
     try {
-      const { successCount, errors } = invitations.length
-        ? await users.bulkInvite(invitations)
-        : { successCount: 0, errors: [] };
-      if (successCount) reload();
-      if (successCount && !errors.length) toasts.success(text(CommonTK.FeedbackSuccess));
-      else toasts.error(text(CommonTK.FeedbackFail));
+      if (invitations.length) count = (await users.bulkInvite(invitations)).successCount;
     } catch (error) {
       console.error('UserActions.invite', error);
-      toasts.error(text(CommonTK.FeedbackFail));
     }
+    tell(count, invited.length, CommonTK.FeedbackSuccess, CommonTK.FeedbackFail);
+    reload();
   }
 
   return {
@@ -77,13 +72,13 @@ export function createUserActions(
       {
         label: text(SharedTermsTK.ActionDelete),
         icon: 'delete',
-        predicate: (row) => !!userOf(row).id && isPending(userOf(row)) && mayDelete(userOf(row)),
+        predicate: (row) => isInvited(userOf(row)) && permissionsOnUsers.may(Delete, userOf(row)),
         action: (rows) => withdraw([rows].flat().map(userOf)),
       },
       {
         label: text(VeldraTK.UserActionResendInvite),
         icon: 'mail',
-        predicate: (row) => mayInvite && isPending(userOf(row)),
+        predicate: (row) => mayInvite && isInvited(userOf(row)),
         action: (rows) => inviteAgain([rows].flat().map(userOf)),
       },
     ],

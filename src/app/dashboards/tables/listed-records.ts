@@ -9,12 +9,12 @@ import {
   TableSourceType,
   UserInfo,
   UsersClient,
-  mapUserToUserContext,
 } from '@sdk';
 import { Records } from '@app/content/records/records';
 import { Config } from '@app/core/config/app-config';
 import { Permissions } from '@app/core/permissions/permissions';
-import { getBucketDocumentPath, getCompanyPath, getUserPath } from '@app/core/permissions/resource-paths';
+import { getBucketDocumentPath, getCompanyPath } from '@app/core/permissions/resource-paths';
+import { UserPermissions } from '@app/core/users/user-permissions';
 import type { RecordList } from './record-source';
 
 export type TableItem = FormData | UserInfo | Company;
@@ -29,14 +29,14 @@ export interface ListedRecords {
 export function createListedRecords({ sourceType, source, identifier }: Table): ListedRecords {
   const client = inject(Client);
   const permissions = inject(Permissions);
+  const users = inject(UserPermissions);
   const { projectId } = inject(Config).korvane;
   const mayRead = (path: string[], target: object) => permissions.may(PermissionAction.Read, path, target);
   switch (sourceType) {
     case TableSourceType.Users:
       return {
         records: new UsersClient(client),
-        mayRead: (user) =>
-          !!user.id && mayRead(getUserPath(user.id), mapUserToUserContext(user as UserInfo)!),
+        mayRead: (user) => users.may(PermissionAction.Read, user as UserInfo),
       };
     case TableSourceType.Company:
       return {

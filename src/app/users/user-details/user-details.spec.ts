@@ -161,6 +161,15 @@ it('saves nothing for whoever has left while a name was checked', async () => {
   expect(save).not.toHaveBeenCalled();
 });
 
+it('knows one’s own record also among the users', async () => {
+  const left = await open('admin', '1');
+  await userEvent.fill(field(CommonTK.FirstNameLabel), 'Adele');
+  expect(page.getByText(UserProvisioningTK.UserEditPasswordLabel).query()).toBeNull();
+  await press(ActionSaveAndClose);
+  await expect.poll(left).toBe(1);
+  expect(TestBed.inject(Authentication).userInfo?.firstName).toBe('Adele');
+});
+
 it('changes one’s own record, and a password only with the old one', async () => {
   const before = await read('11');
   const left = await open('contractor');

@@ -9,6 +9,7 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { ErrorService } from '@app/core/errors/error-service';
 import { Authentication } from '@app/core/session/auth-service';
 import { placeholderName } from '@app/core/users/placeholder-name';
+import { toInvitation } from '@app/core/users/to-invitation';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { DataDisplayListItem } from '@library/data/display/data-display-value';
@@ -46,11 +47,10 @@ import {
   MeClient,
   UserAuthProviderInfo,
   UserInfo,
-  UserStatus,
   UsersClient,
   ensureKnError,
   getUserFullName,
-  getUserStatus,
+  isInvited,
 } from '@sdk';
 import { findEditable } from '../find-editable';
 import { ManagerChoice } from '../manager-choice/manager-choice';
@@ -126,7 +126,9 @@ export class UserDetails extends ProvisioningForm implements OnInit {
 
   protected hasPinSettings = false;
   protected readonly pinTimeout = signal(this.pins.getPinDetails()?.timeout);
-  protected readonly isPending = computed(() => getUserStatus(this.userInfo()) === UserStatus.Pending);
+  protected readonly isPending = computed(() => isInvited(this.userInfo()));
+  /** Also when it was opened from a table of users. */
+  private readonly isOwn = computed(() => this.isProfile() || this.userInfo().id === this.auth.userInfo?.id);
   protected readonly locks = computed(() => readLocks(this.userInfo(), this.userAuthProviders()));
   protected readonly providers = computed(() =>
     describeProviders(this.userInfo(), this.userAuthProviders()).map((gifts) => this.toItems(gifts)),
@@ -155,6 +157,8 @@ export class UserDetails extends ProvisioningForm implements OnInit {
     this.group = form.buildRoot({ user, lockedConfig, userAuthProvidersInfo });
     // Who has not registered yet needs no reason to be inactive.
     if (this.isPending()) this.group.removeControl(UserInfoControlKey.LastActivationReason);
+    // Nobody gets a new one for the own account without the old one, which only the profile asks for.
+    if (this.isOwn() && !this.isProfile()) this.group.removeControl(Password);
     this.allowed = this.readPermissions();
     this.group.events
       .pipe(takeUntilDestroyed(this.destroyRef))
@@ -185,15 +189,13 @@ export class UserDetails extends ProvisioningForm implements OnInit {
 
   /** To the stored address: a new one is sent only after it was saved. */
   protected async reInvite(): Promise<void> {
-    const { email, username, company } = this.userInfo();
+    const { email } = this.userInfo();
     if (!email || this.busy()) return;
     const title = this.text(VeldraTK.UserModalResendInviteTitle);
     const message = this.message(VeldraTK.UserModalResendInviteMessage, { email });
     if (!(await this.modals.openConfirm({ title, message }))) return;
     await this.attempt(VeldraTK.UserFeedbackResendInviteFail, async () => {
-      const { errors } = await this.users.bulkInvite([
-        { email, username, company, canChangeUsername: false },
-      ]);
+      const { errors } = await this.users.bulkInvite([toInvitation(this.userInfo())]);
       if (errors.length) throw new Error(errors[0].errorMessage);
       this.toasts.success(this.text(VeldraTK.UserFeedbackResendInviteSuccess), { about: this });
     });
@@ -260,16 +262,17 @@ export class UserDetails extends ProvisioningForm implements OnInit {
     const user = this.userInfo();
     let saved: UserInfo;
     if (this.isProfile()) {
-      const changes = this.profileForm.readChanges(this.group, user);
-      saved = await this.me.update(applyChanges(await this.me.get(), changes));
-      this.auth.userInfo = saved;
+      // It stays on this device, whatever the platform says of the rest.
       const timeout = this.pinTimeout();
       if (timeout !== undefined) this.pins.changeTimeout(timeout);
+      const changes = this.profileForm.readChanges(this.group, user);
+      saved = await this.me.update(applyChanges(await this.me.get(), changes));
     } else {
       const changes = this.userForm.readChanges(this.group, user);
       saved = await this.users.save(applyChanges(await this.users.get(user.id), changes));
       this.table?.updateItem?.next(saved);
     }
+    if (this.isOwn()) this.auth.userInfo = saved;
     this.group.markAsPristine();
     this.toasts.success(this.text(SharedTermsTK.ActionSaveFeedbackSuccess), { about: this });
     this.back();
@@ -295,7 +298,7 @@ export class UserDetails extends ProvisioningForm implements OnInit {
       { term: this.text(VeldraTK.UserAuthProviderTenantLabel), data: tenant },
       { term: this.text(CommonTK.RolesLabel), data: names.join(', ') },
       { term: this.text(CommonTK.ClaimsLabel), data: claims },
-      { term: this.labels.units, data: units },
+      { term: this.text(VeldraTK.UserAuthProviderUnitsLabel), data: units },
     ];
     return items.filter(({ data }) => (Array.isArray(data) ? data.length : data));
   }

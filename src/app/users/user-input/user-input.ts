@@ -90,7 +90,7 @@ export class UserInput extends NewUsersForm {
 
   protected send(group: KnControlGroup): Promise<UsersBulkResult> {
     this.records = (this.isAdding() ? this.addForm : this.inviteForm).toDataModel(group);
-    return this.tries.follow(this.bulk.send(this.action(), this.records, this.request.signal));
+    return this.tries.send((signal) => this.bulk.send(this.action(), this.records, signal));
   }
 
   private buildRow(user?: NewUser): KnControlGroup {

@@ -1,10 +1,9 @@
 import { Component } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { startUsers } from '@app/core/users/testing/start-users';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
-import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { ModalService } from '@library/kit/modal/modal.service';
@@ -35,6 +34,7 @@ const patience = page.getByText(VeldraTK.UsersUploadModalMessage);
 
 const reload = new Subject<void>();
 let reloaded: number;
+let screen: ComponentFixture<Host>;
 
 async function open(upload: (options?: RequestOptions) => Promise<UsersBulkResult>) {
   await startUsers('admin', [{ provide: TableContainerManager, useValue: { reload } }]);
@@ -43,7 +43,7 @@ async function open(upload: (options?: RequestOptions) => Promise<UsersBulkResul
     .spyOn(UsersClient.prototype, 'bulkAddCsv')
     .mockImplementation((_file, _extra, options) => upload(options));
   reloaded = 0;
-  TestBed.createComponent(Host);
+  screen = TestBed.createComponent(Host);
   await create();
   await expect.element(page.getByText(VeldraTK.UsersAddMultipleBasicCSVMessage)).toBeVisible();
   expect(send).not.toHaveBeenCalled();
@@ -58,22 +58,33 @@ const failed = (count: number, user?: object): UsersBulkResult => ({
 
 beforeAll(() => void reload.subscribe(() => reloaded++));
 
-it('can be cancelled by whoever leaves, and tried again', async () => {
-  const untilAborted = (options?: RequestOptions) =>
-    new Promise<never>((_, reject) =>
-      options!.signal!.addEventListener('abort', () => reject(options!.signal!.reason)),
-    );
+const untilAborted = (options?: RequestOptions) =>
+  new Promise<never>((_, reject) =>
+    options!.signal!.addEventListener('abort', () => reject(options!.signal!.reason)),
+  );
+
+it('says that users may exist although the screen has gone', async () => {
+  const { send } = await open(untilAborted);
+  await create();
+  await expect.poll(() => send.mock.calls.length).toBe(1);
+  screen.destroy();
+  expect([toast(), reloaded]).toEqual([VeldraTK.UsersUploadCancelledToast, 1]);
+  await expect.poll(() => send.mock.settledResults[0].type).toBe('rejected');
+  expect(TestBed.inject(ToastService).toasts()).toHaveLength(1);
+});
+
+it('can be cancelled by whoever closes the request for patience, and tried again', async () => {
   const { send, left } = await open(untilAborted);
   await create();
   await expect.element(patience).toBeVisible();
   expect(document.querySelector('form')!.inert).toBe(true);
   // As any navigation does.
   TestBed.inject(ModalService).closeAll();
-  await expect.poll(toast).toBe(CommonTK.UploadCancelledMessage);
+  await expect.poll(toast).toBe(VeldraTK.UsersUploadCancelledToast);
   send.mockResolvedValueOnce({ successCount: 3, errors: [] });
   await create();
   await expect.poll(left).toBe(1);
-  expect([toast(), reloaded]).toEqual([VeldraTK.UsersCreateSuccessToast, 1]);
+  expect([toast(), reloaded]).toEqual([VeldraTK.UsersCreateSuccessToast, 2]);
 });
 
 it('does not say that nobody was created who may have been by a try without an answer', async () => {

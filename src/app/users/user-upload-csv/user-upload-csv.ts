@@ -3,7 +3,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
-import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Checkbox } from '@library/inputs/checkbox/checkbox';
@@ -12,7 +11,6 @@ import { Icon } from '@library/kit/icon/icon';
 import { Message } from '@library/kit/message/message';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { Panel } from '@library/kit/panel/panel';
-import { ToastService } from '@library/kit/toast/toast.service';
 import { NewUser } from '@library/user-provisioning/form-controls/new-user-record';
 import {
   UserCsvUploadType,
@@ -57,7 +55,6 @@ export class UserUploadCsv extends NewUsersForm {
   private readonly addForm = inject(UsersAddUploadFormControl);
   private readonly inviteForm = inject(UsersInviteUploadFormControl);
   private readonly modals = inject(ModalService);
-  private readonly toasts = inject(ToastService);
   private readonly text = injectText();
 
   protected readonly keys = { ...SharedTermsTK, ...VeldraTK };
@@ -102,25 +99,23 @@ export class UserUploadCsv extends NewUsersForm {
   /** Closing the request for patience, as any navigation does, cancels the upload. */
   protected async send(group: KnControlGroup): Promise<UsersBulkResult> {
     this.failure.set('');
-    const request = (this.request = new AbortController());
     const upload = this.form.toDataModel(group, this.uploadType());
     const file = await readAnew(upload.file);
     if (!file) {
       this.removeFile();
       throw new KnError(this.text(VeldraTK.UsersFileChangedMessage));
     }
-    const answer = this.tries.follow(this.bulk.upload(this.action(), { ...upload, file }, request.signal));
+    const answer = this.tries.send((signal) => this.bulk.upload(this.action(), { ...upload, file }, signal));
     const waiting = setTimeout(() => {
       const ended = this.modals.openFit(UserUploadProgressModal, answer, { wait: true });
-      void ended.then((isOver) => isOver || request.abort());
+      void ended.then((isOver) => isOver || this.tries.cancel());
     }, patience);
     return answer.finally(() => clearTimeout(waiting));
   }
 
   protected override fail(error: unknown): void {
     this.failure.set(ensureKnError(error).message);
-    if (!this.request.signal.aborted) return super.fail(error);
-    this.toasts.error(this.text(CommonTK.UploadCancelledMessage), { about: this.bulk });
+    super.fail(error);
   }
 
   /** The next one can be chosen once this one is removed. */

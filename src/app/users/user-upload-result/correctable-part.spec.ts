@@ -28,7 +28,13 @@ it.each<[string, NewUserAction, object]>([
     ...person,
     units: ['Pier A', 'pier-a'],
     roles: ['Supervisor', 'Inspector'],
-    claims: [{ type: 'staffNumber', value: '12a' }, team, certificate, locker],
+    claims: [
+      { type: 'staffNumber', value: '12a' },
+      team,
+      { ...certificate, value: 'Cranes' },
+      { ...certificate, value: 'Ferries' },
+      locker,
+    ],
   });
   const form = TestBed.inject(UsersAddEditFormControl);
   const corrected = form.toDataModel(action, form.buildRoot(action, part), part);

@@ -4,6 +4,8 @@ import { NewUser } from '@library/user-provisioning/form-controls/new-user-recor
 import { UserControlService } from '@library/user-provisioning/user-control-service';
 import { NewUserAction, toNewUserContext } from '@library/user-provisioning/user-form-context';
 import { ClaimsFieldPrefix, UserInfoControlKey } from '@library/user-provisioning/user-keys';
+import { UserProvisioningCache } from '@library/user-provisioning/user-provisioning-cache';
+import { Claim } from '@sdk';
 
 /**
  * Finds of a refused entry what its form can show, and so correct. The rest would be refused again: unlike a stored
@@ -13,6 +15,7 @@ import { ClaimsFieldPrefix, UserInfoControlKey } from '@library/user-provisionin
 export class CorrectablePart {
   private readonly access = inject(UserControlService);
   private readonly units = inject(HierarchyUnitLoader);
+  private readonly cache = inject(UserProvisioningCache);
 
   async read(action: NewUserAction, user: NewUser): Promise<NewUser> {
     const context = toNewUserContext(action);
@@ -25,9 +28,22 @@ export class CorrectablePart {
     return {
       ...others,
       roles: roles?.filter((role) => given?.includes(role) ?? true),
-      claims: claims?.filter(({ type }) => this.access.isFieldEditable(context, ClaimsFieldPrefix + type)),
+      claims: claims
+        ?.filter(({ type }) => this.access.isFieldEditable(context, ClaimsFieldPrefix + type))
+        .flatMap((claim) => this.toOffered(claim)),
       units: units?.length ? await this.findUnits(units) : [],
     };
+  }
+
+  /** A file may name an option as people read it. What is no option shows as none. */
+  private toOffered(claim: Claim): Claim[] {
+    const { options } = this.cache.userClaims.find(({ type }) => type === claim.type) ?? {};
+    if (!options?.length) return [claim];
+    const said = String(claim.value).trim().toLowerCase();
+    const option =
+      options.find(({ id }) => id === claim.value) ??
+      options.find(({ id, display }) => [id, display].some((text) => text.toLowerCase() === said));
+    return option ? [{ ...claim, value: option.id }] : [];
   }
 
   private async findUnits(ids: string[]): Promise<string[]> {

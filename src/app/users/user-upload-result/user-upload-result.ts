@@ -1,6 +1,5 @@
 import {
   Component,
-  DestroyRef,
   booleanAttribute,
   computed,
   inject,
@@ -60,10 +59,8 @@ export class UserUploadResult {
   private readonly bulk = inject(BulkUsers);
   private readonly modals = inject(ModalService);
   private readonly text = injectText();
-  private readonly destroyRef = inject(DestroyRef);
   private readonly correctable = inject(CorrectablePart);
   private readonly opening = new LatestTask();
-  private readonly request = new AbortController();
   private readonly tries = new Tries();
 
   protected readonly keys = { ...SharedTermsTK, ...VeldraTK };
@@ -96,10 +93,6 @@ export class UserUploadResult {
     this.isFile() ? VeldraTK.UsersUploadResultLineNumberLabel : VeldraTK.UsersUploadResultUserNumberLabel,
   );
 
-  constructor() {
-    this.destroyRef.onDestroy(() => this.request.abort());
-  }
-
   protected async editUser(index: number): Promise<void> {
     const row = this.rows()[index];
     const action = this.action();
@@ -124,15 +117,14 @@ export class UserUploadResult {
     this.busy.set(true);
     const users = this.rows().map(({ user }) => user);
     try {
-      const answer = this.bulk.send(this.action(), users, this.request.signal);
-      const result = await this.tries.follow(answer);
+      const result = await this.tries.send((signal) => this.bulk.send(this.action(), users, signal));
       const mayExist = this.tries.mayHaveSucceeded(result);
       if (mayExist) this.bulk.reportMaybe();
       if (mayExist || result.successCount) this.table?.reload?.next();
       if (result.errors.length) this.upload.set({ result, users });
       else this.resolved.emit();
     } catch (error) {
-      if (!this.destroyRef.destroyed) this.bulk.reportFailure(error);
+      if (!this.tries.isCancelled) this.bulk.reportFailure(error);
     } finally {
       this.busy.set(false);
     }

@@ -184,6 +184,20 @@ it('takes the address of an invited user for the name, until that is typed', asy
   expect([username.value, canChange.enabled, canChange.value]).toEqual(['', false, true]);
 });
 
+it.each([
+  ['ann', false],
+  ['', true],
+])(
+  'keeps the name "%s" of an invited user whose address is corrected',
+  async (username, canChangeUsername) => {
+    await startProvisioning();
+    const user = { email: 'ann@x.exmaple', username, canChangeUsername };
+    const group = TestBed.inject(UsersInviteUserFormControl).buildRoot(user);
+    group.get('email')!.setValue('ann@x.example');
+    expect(group.getRawValue()).toMatchObject({ ...user, email: 'ann@x.example' });
+  },
+);
+
 describe('several new users', () => {
   const person = { username: 'ann', email: 'ann@x.example', firstName: 'Ann', lastName: 'Lee' };
 

@@ -31,7 +31,10 @@ export class UsersInviteUserFormControl extends UserFormControl {
       group.get(key),
     );
     if (!username) return group;
-    if (email) this.factory.emailControlAutofillUsernameControl(email, username);
+    // A name that was chosen stays, and so does the choice to let the person choose.
+    if (email && (email.value ?? '') === (username.value ?? '')) {
+      this.factory.emailControlAutofillUsernameControl(email, username);
+    }
     if (canChangeUsername && username.enabled) {
       if (!username.value) canChangeUsername.disable();
       this.factory.usernameControlToggleCanChangeUsernameControl(username, canChangeUsername);

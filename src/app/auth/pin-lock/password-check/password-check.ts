@@ -15,7 +15,7 @@ import { PinResult } from '../pin-result';
   selector: 'kv-password-check',
   imports: [Autofocus, Password, TranslatePipe],
   template: `
-    <form class="screen" (submit)="$event.preventDefault(); check()">
+    <form novalidate class="screen" (submit)="$event.preventDefault(); check()">
       <h2>
         <label for="known-password">
           {{ (hasPassword ? keys.PINPasswordCheckVerifyPasswordLabel : keys.PINResetTitle) | translate }}

@@ -9,7 +9,7 @@ import { PasswordIndicator } from '@library/inputs/password-indicator/password-i
 import { Password } from '@library/inputs/password/password';
 import { Message } from '@library/kit/message/message';
 import { TranslatePipe } from '@ngx-translate/core';
-import { UserInfo, UserStatus, getUserStatus } from '@sdk';
+import { UserInfo, isInvited } from '@sdk';
 import { UserProvisioningTK } from '../../dictionary';
 import { UserInfoControlKey } from '../../user-keys';
 import { RequiredMark } from '../required-mark';
@@ -41,7 +41,7 @@ export class PasswordChange implements OnInit {
   protected readonly password = computed(() => this.find(UserInfoControlKey.Password));
   protected readonly oldPassword = computed(() => this.find(OldPassword));
   protected readonly changeOnNextLogin = computed(() => this.find(ChangePasswordOnNextLogin));
-  protected readonly isPending = computed(() => getUserStatus(this.user()) === UserStatus.Pending);
+  protected readonly isPending = computed(() => isInvited(this.user()));
   protected readonly keys = { ...CommonTK, ...UserProvisioningTK };
   private editable: KnControl[] = [];
 
