@@ -10,7 +10,7 @@ import { DomSanitizer } from '@angular/platform-browser';
       position: absolute;
       inset: 0;
       width: 100%;
-      height: 100%;
+      height: calc(100% - var(--kn-end));
       border: 0;
     }
 

@@ -1,7 +1,7 @@
 import type {} from '@vitest/browser-playwright';
 import { Component, signal, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { cdp } from 'vitest/browser';
+import { cdp, userEvent } from 'vitest/browser';
 import { Panel } from './panel';
 
 @Component({
@@ -28,6 +28,20 @@ class TestHost {
   readonly forceReflow = signal(false);
   readonly reports: unknown[] = [];
 }
+
+@Component({
+  selector: 'kn-short-list',
+  imports: [Panel],
+  template: `
+    <div style="height: 200px">
+      <kn-panel>
+        <div style="height: 100px"><kn-panel>The network does not answer.</kn-panel></div>
+        <div style="height: 1000px"></div>
+      </kn-panel>
+    </div>
+  `,
+})
+class ShortList {}
 
 describe('kn-panel', () => {
   async function open(state: Partial<Record<'locked' | 'forceReflow', boolean>> & { threshold?: undefined }) {
@@ -76,5 +90,12 @@ describe('kn-panel', () => {
     await scrollTo(500);
     for (const media of ['print', '']) await cdp().send('Emulation.setEmulatedMedia', { media });
     expect(panel.scrollableContainer.scrollTop).toBe(500);
+  });
+
+  it('leaves a swipe to the page when it has nothing to scroll', async () => {
+    await TestBed.createComponent(ShortList).whenStable();
+    const [page, list] = document.querySelectorAll('kn-panel .kn-scrolls');
+    await userEvent.wheel(list, { direction: 'down' });
+    await expect.poll(() => page.scrollTop).toBeGreaterThan(0);
   });
 });

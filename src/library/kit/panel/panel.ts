@@ -23,7 +23,7 @@ const rest = 100;
   selector: 'kn-panel',
   template: `<div #container class="content" [class.kn-scrolls]="scrollable()"><ng-content /></div>`,
   styleUrl: './panel.css',
-  host: { class: 'kn-fills' },
+  host: { class: 'kn-fills kn-ends' },
 })
 export class Panel {
   readonly scrollable = input(true);

@@ -5,6 +5,7 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { page, userEvent } from 'vitest/browser';
 import { Drawer } from '../drawer/drawer';
 import { ListBoxTrigger } from '../list-box/list-box-trigger';
+import { ModalService } from '../modal/modal.service';
 import { ModalContainer } from '../modal/modal-container/modal-container';
 import { Panel } from '../panel/panel';
 import { ToastContainer } from './toast-container';
@@ -56,6 +57,23 @@ class LowerEdge {
 })
 class LongForm {
   readonly towns = ['Aberdeen', 'Bergen', 'Brighton', 'Porto'];
+}
+
+/** Two lists side by side: messages stand over the right one. */
+@Component({
+  selector: 'kn-two-lists',
+  imports: [ListBoxTrigger, ModalContainer, Panel, ToastContainer],
+  template: `
+    <div class="left" style="position: fixed; inset: 0 50% 0 0">
+      <kn-panel><input aria-label="Row" listBox style="margin-top: 40vh" [options]="rows" /></kn-panel>
+    </div>
+    <div class="right" style="position: fixed; inset: 0 0 0 50%"><kn-panel /></div>
+    <kn-modal-container />
+    <kn-toast-container />
+  `,
+})
+class TwoLists {
+  readonly rows = Array.from({ length: 40 }, (_, index) => `Row ${index + 1}`);
 }
 
 /** The page below a drawer has a button at the lower edge, too. */
@@ -122,6 +140,31 @@ it('messages that stay leave more than half of a turned phone to the page, with 
   expect(box('Fourth').bottom).toBeLessThan(390);
   page.getByText('First').element().scrollIntoView();
   expect(isInReach(page.getByText('First').element())).toBe(true);
+});
+
+it('only what a message that stays touches ends above it', async () => {
+  await page.viewport(1280, 600);
+  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  TestBed.createComponent(TwoLists);
+  TestBed.inject(ToastService).error('Refused');
+  const message = page.getByText('Refused');
+  await expect.element(message).toBeVisible();
+  const edge = () => message.element().closest('.toast')!.getBoundingClientRect().top;
+  const roomIn = (list: string) =>
+    parseFloat(getComputedStyle(document.querySelector(`${list} .kn-scrolls`)!).paddingBottom);
+  await expect.poll(() => roomIn('.right')).toBeGreaterThan(600 - edge());
+  expect(roomIn('.left')).toBe(0);
+
+  document.querySelector('input')!.focus();
+  await userEvent.keyboard('{ArrowDown}');
+  const bottomOf = (selector: string) => document.querySelector(selector)!.getBoundingClientRect().bottom;
+  await expect.poll(() => bottomOf('.popup.placed')).toBeGreaterThan(edge());
+  await userEvent.keyboard('{Escape}');
+
+  void TestBed.inject(ModalService).openAlert({ title: 'Lists', message: 'Both are read.' });
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  const dialog = () => document.querySelector('[role=dialog] > *')!.getBoundingClientRect();
+  await expect.poll(() => Math.abs(dialog().top + dialog().bottom - 600)).toBeLessThan(3);
 });
 
 it('a message gives way to the last button of a drawer that opens beneath it', async () => {

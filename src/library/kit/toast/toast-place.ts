@@ -1,6 +1,6 @@
 import { DestroyRef, ElementRef, effect, inject } from '@angular/core';
 import { standsStill } from '../panel/areas';
-import { ToastService } from './toast.service';
+import { ToastRoom, ToastService } from './toast.service';
 
 const pressable =
   'button, a[href], input, select, textarea, label, canvas, [role=button], [role=option], [role=tab]';
@@ -18,17 +18,25 @@ const moves = ['resize', 'transitionend', 'animationend'];
 
 /**
  * Keeps messages off whatever can be pressed at the lower edge of the window and stands still there: docked actions, the
- * round button, the buttons of dialogs and drawers. For a message that stays, the page ends above it. One that goes by
- * itself moves nothing: it stands above them.
+ * round button, the buttons of dialogs and drawers. For a message that stays, what it touches of the page ends above it.
+ * One that goes by itself moves nothing: it stands above them.
  */
 export class ToastPlace {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly toasts = inject(ToastService).toasts;
+  private readonly service = inject(ToastService);
+  private readonly toasts = this.service.toasts;
+  /** Those that end above messages. */
+  private readonly boxes = document.getElementsByClassName('kn-ends');
+  private marked = 0;
   private readonly style = document.documentElement.style;
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    const changes = new MutationObserver(() => this.lookSoon());
+    const changes = new MutationObserver(() => {
+      // Before anybody sees a new one.
+      if (this.boxes.length !== this.marked) this.markBoxes();
+      this.lookSoon();
+    });
     const sizes = new ResizeObserver(() => this.settle());
     const release = () => {
       clearTimeout(this.timer);
@@ -40,16 +48,20 @@ export class ToastPlace {
     effect(() => {
       release();
       if (!this.toasts().length) {
-        this.style.removeProperty('--kn-toasts');
+        this.takeRoom(undefined);
         return;
       }
-      changes.observe(document.body, { attributeFilter: ['class'], childList: true, subtree: true });
+      changes.observe(document.body, {
+        attributeFilter: ['class', 'hidden'],
+        childList: true,
+        subtree: true,
+      });
       sizes.observe(this.host);
       for (const move of moves) addEventListener(move, this.lookSoon);
     });
     inject(DestroyRef).onDestroy(() => {
       release();
-      this.style.removeProperty('--kn-toasts');
+      this.takeRoom(undefined);
     });
   }
 
@@ -72,10 +84,10 @@ export class ToastPlace {
     const bottom = box.top + last.offsetTop + last.offsetHeight - host.scrollTop;
     const height = last.offsetTop + last.offsetHeight - first.offsetTop;
     if (this.toasts().some(({ stays }) => stays)) {
-      this.style.setProperty('--kn-toasts', `${host.offsetHeight - gap}px`);
+      this.takeRoom({ left, right, height: host.offsetHeight - gap });
       return;
     }
-    this.style.removeProperty('--kn-toasts');
+    this.takeRoom(undefined);
     let end = bottom;
     let edge = this.findEdge(left, right, end - height, end);
     while (edge !== undefined) {
@@ -86,6 +98,22 @@ export class ToastPlace {
     if (hasPlace) host.style.bottom = `${bottom - end}px`;
     // Where everything stands still, nobody presses what the message hides.
     host.classList.toggle('covers', !hasPlace);
+  }
+
+  private takeRoom(room: ToastRoom | undefined): void {
+    this.service.room.set(room);
+    if (room) this.style.setProperty('--kn-toasts', `${room.height}px`);
+    else this.style.removeProperty('--kn-toasts');
+    this.markBoxes();
+  }
+
+  private markBoxes(): void {
+    this.marked = this.boxes.length;
+    const isTaken = !!this.service.room();
+    for (const box of this.boxes) {
+      const isBeside = isTaken && !this.service.endOf(box.getBoundingClientRect());
+      box.classList.toggle('kn-beside', isBeside);
+    }
   }
 
   /** The upper end of the highest target that stands still there. */

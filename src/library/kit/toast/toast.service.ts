@@ -16,6 +16,13 @@ export interface ToastOptions {
   duration?: number;
 }
 
+/** What messages that stay take from the lower end of the window. */
+export interface ToastRoom {
+  left: number;
+  right: number;
+  height: number;
+}
+
 /** Errors stay until the user has read them. */
 const durations: Partial<Record<MessageLevel, number>> = {
   [MessageLevel.Success]: 2000,
@@ -31,6 +38,14 @@ export class ToastService {
 
   /** The newest stands last. */
   readonly toasts = this.shown.asReadonly();
+  /** Nothing while all messages go by themselves. */
+  readonly room = signal<ToastRoom | undefined>(undefined, { equal: isSameRoom });
+
+  /** How far above the lower edge of the window a box must end, as wide as it is. */
+  endOf({ left, right }: Pick<DOMRect, 'left' | 'right'>): number {
+    const room = this.room();
+    return room && left < room.right && right > room.left ? room.height : 0;
+  }
 
   info(message: string, options?: ToastOptions): void {
     this.show(MessageLevel.Info, message, options);
@@ -79,4 +94,8 @@ export class ToastService {
         setTimeout(() => this.remove(toast), duration),
       );
   }
+}
+
+function isSameRoom(one?: ToastRoom, other?: ToastRoom): boolean {
+  return one?.left === other?.left && one?.right === other?.right && one?.height === other?.height;
 }

@@ -5,12 +5,15 @@ import {
   ElementRef,
   Injector,
   afterNextRender,
+  afterRenderEffect,
   computed,
   inject,
   input,
   signal,
+  untracked,
 } from '@angular/core';
 import { tabStopsIn } from '../../autofocus/tab-stops';
+import { ToastService } from '../../toast/toast.service';
 import { Layers } from '../layers';
 import { ModalConfig } from '../modal-config';
 import { modalInjector } from '../modal-injector';
@@ -54,6 +57,7 @@ export class AnchoredModal {
   readonly config = input.required<ModalConfig>();
 
   private readonly modals = inject(ModalService);
+  private readonly toasts = inject(ToastService);
   private readonly parent = inject(Injector);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
@@ -72,6 +76,10 @@ export class AnchoredModal {
       size.observe(this.host);
       document.addEventListener('scroll', place, { capture: true, passive: true });
       for (const change of ['resize', 'scroll']) visualViewport!.addEventListener(change, place);
+    });
+    afterRenderEffect(() => {
+      this.toasts.room();
+      untracked(place);
     });
     const destroyRef = inject(DestroyRef);
     destroyRef.onDestroy(inject(Layers).open({ element: this.host, dismiss: () => this.dismiss() }));
@@ -94,7 +102,12 @@ export class AnchoredModal {
     const anchor = position.target.getBoundingClientRect();
     const { offsetWidth: width, scrollHeight: height } = this.popup;
     const local = new DOMRect(anchor.x - area.x, anchor.y - area.y, anchor.width, anchor.height);
-    this.placement.set(placeAtAnchor(local, { width, height }, area, position));
+    const placeAbove = (end: number) =>
+      placeAtAnchor(local, { width, height }, { width: area.width, height: area.height - end }, position);
+    const placement = placeAbove(0);
+    const left = area.left + placement.left;
+    const end = this.toasts.endOf({ left, right: left + width });
+    this.placement.set(end ? placeAbove(end) : placement);
   }
 
   /** The list of a text field is done with it; what a button opened stays. */

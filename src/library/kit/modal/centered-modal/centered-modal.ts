@@ -67,6 +67,7 @@ export class CenteredModal implements OnInit {
   constructor() {
     const before = document.activeElement;
     afterNextRender(() => {
+      this.host.firstElementChild?.classList.add('kn-ends');
       this.host.ariaLabel = nameOfDialog(this.host, before);
       describeDialog(this.host);
       // The content may have taken the focus already.
