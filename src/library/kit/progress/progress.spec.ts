@@ -45,6 +45,15 @@ describe('kn-progress', () => {
     expect(after(3000)).toBeLessThan(100);
   });
 
+  it('begins anew when another task starts after it has filled up', () => {
+    const { set, after } = create({ inProgress: true });
+    set({ inProgress: false });
+    expect(after(250)).toBe(100);
+    set({ inProgress: true });
+    expect(after(0)).toBe(10);
+    expect(after(3000)).toBeLessThan(100);
+  });
+
   it('is announced only with a name', () => {
     const { host, set } = create({ progress: 0.4 });
     expect(host.ariaHidden).toBe('true');

@@ -47,6 +47,8 @@ export class Progress {
   start(value = 0.1): void {
     clearTimeout(this.ending);
     this.ending = undefined;
+    // A full bar is that of the task before.
+    if (this.value() === 1) this.stop();
     if (this.ticks) return;
     this.value.set(value);
     this.run();
