@@ -17,6 +17,16 @@ it('reads what a project has published', async () => {
   expect(await content.getForm('site-inspection', 1)).toMatchObject({ version: 1 });
 });
 
+it('knows no difference between null and what is absent, but in lists', async () => {
+  const { client } = await signIn();
+  const [child, shown] = [{ nodeId: '1', roles: null }, { nodeId: '1' }];
+  watchFetch(() => json({ nodeId: '0', tags: null, children: [child, null] }));
+  expect(await contentOf(client, project).getStructure()).toStrictEqual({
+    nodeId: '0',
+    children: [shown, null],
+  });
+});
+
 const published = { projectId: 'p', preview: false };
 const preview = { projectId: 'p', preview: true };
 

@@ -11,6 +11,7 @@ import type { Table } from '../models/table';
 import type { Query } from '../query/query';
 import { stringifyQuery } from '../query/stringify-query';
 import { answers } from '../requests/answers';
+import { dropNull } from '../requests/drop-null';
 import { mergeHeaders } from '../requests/headers';
 import type { StrictClient } from '../transport/strict-client';
 import type { PlatformRequest, RequestOptions } from '../transport/request-options';
@@ -131,13 +132,12 @@ export class ContentClient implements PublishedContent {
   }
 
   async getVersion(version: string, options?: RequestOptions): Promise<ContentVersion> {
-    return this.client.get(this.versionUrl(version), this.readOptions({ ...options, isAnswer: isVersion }));
+    return this.ask(this.versionUrl(version), { ...options, isAnswer: isVersion });
   }
 
   async getLatestVersion(artifact?: string, options?: RequestOptions): Promise<ContentVersion> {
     const params = { ...options?.params, preview: this.project.preview, artifact };
-    const request = this.readOptions({ ...options, params, isAnswer: isVersion });
-    return this.client.get(this.versionUrl(APIPath.Latest), request);
+    return this.ask(this.versionUrl(APIPath.Latest), { ...options, params, isAnswer: isVersion });
   }
 
   getArtifactUrl(version: string, artifact: string): string {
@@ -158,7 +158,11 @@ export class ContentClient implements PublishedContent {
 
   protected read<T>(path: PublishedAddress, options: PlatformRequest, query?: Query): Promise<T> {
     const url = this.client.buildUrl(...projectPath(this.project), ...path);
-    return this.client.get(url, this.readOptions(options, query));
+    return this.ask(url, options, query);
+  }
+
+  private async ask<T>(url: string, options: PlatformRequest, query?: Query): Promise<T> {
+    return dropNull(await this.client.get<T>(url, this.readOptions(options, query)));
   }
 
   private readOptions(options: PlatformRequest, query?: Query): PlatformRequest {
