@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { PublishedContent } from '@sdk';
+import { PublishedContent, judgeFailure } from '@sdk';
 
 const defaultWidth = 2000;
 
@@ -15,41 +15,44 @@ export class MarkdownAssetInterpolator {
     return template.innerHTML;
   }
 
-  /** Images have their room at once, and are asked for in the size that suits a container of the given width. */
-  async fill(text: ParentNode, width = defaultWidth): Promise<void> {
-    const assets = [...text.querySelectorAll<HTMLElement>('img[data-id], video[data-id]')];
-    await Promise.all(
+  /**
+   * Images have their room at once, and are asked for in the size that suits a container of the given width. Gives what
+   * has kept one of them from coming: it comes when the text is filled again.
+   */
+  async fill(text: ParentNode, width = defaultWidth): Promise<unknown> {
+    const assets = [...text.querySelectorAll<HTMLElement>(':is(img, video)[data-id]:not([src])')];
+    const results = await Promise.allSettled(
       assets.map(async (asset) => {
-        const query = asset.matches('img') ? sizeImage(asset, width) : '';
-        const url = await this.findUrl(asset.dataset['id']);
+        const query = asset instanceof HTMLImageElement ? sizeImage(asset, width) : '';
+        const { id } = asset.dataset;
+        const url = id && (await this.content.getAssetUrl(id));
         // A picture from the device is there whole.
         if (url) asset.setAttribute('src', /^(data|blob):/.test(url) ? url : url + query);
       }),
     );
-  }
-
-  private async findUrl(id = ''): Promise<string | undefined> {
-    try {
-      return id ? await this.content.getAssetUrl(id) : undefined;
-    } catch {
-      return undefined;
-    }
+    const failures = results.flatMap((result) => (result.status === 'rejected' ? [result.reason] : []));
+    return failures.find((failure) => judgeFailure(failure) === 'out of reach');
   }
 }
 
-function sizeImage(asset: HTMLElement, containerWidth: number): string {
-  const image = asset.dataset;
-  const width = toWidth(image['width'], containerWidth);
-  const [a, b] = (image['aspectRatio'] ?? '').split('x').map(Number);
+function sizeImage(image: HTMLImageElement, containerWidth: number): string {
+  const { dataset, style } = image;
+  const width = toWidth(dataset['width'], containerWidth);
+  const [a, b] = (dataset['aspectRatio'] ?? '').split('x').map(Number);
   const height = a && b ? (width / a) * b : 0;
   const query = new URLSearchParams({ w: String(width) });
+  // Keeps its place until it arrives, and shows the same when it comes whole.
+  if (height || dataset['width']) image.setAttribute('width', String(width));
   if (height) {
     query.set('h', String(height));
-    // Keeps its place until it arrives.
-    asset.setAttribute('width', String(width));
-    asset.setAttribute('height', String(height));
+    image.setAttribute('height', String(height));
+    Object.assign(style, { aspectRatio: `${a} / ${b}`, objectFit: 'cover' });
   }
-  if (image['crop']) query.set('crop', image['crop']);
+  const { crop } = dataset;
+  if (crop) {
+    query.set('crop', crop);
+    style.objectPosition = crop;
+  }
   return `?${query}`;
 }
 

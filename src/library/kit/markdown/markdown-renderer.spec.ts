@@ -2,7 +2,7 @@ import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { asWritten } from '@library/foundation/dictionaries/as-written';
-import { PublishedContent } from '@sdk';
+import { ErrorType, KnRequestError, PublishedContent } from '@sdk';
 import { lazyMarkdownProvider } from './lazy-markdown-provider';
 import { MarkdownProvider } from './markdown-provider';
 import { MarkdownRenderer } from './markdown-renderer';
@@ -17,10 +17,11 @@ class Host {
   readonly text = signal<string | undefined>(undefined);
 }
 
-const getAssetUrl = vi.fn(async (id: string) => {
+const findAsset = async (id: string) => {
   if (id === 'gone') throw new Error('Not found');
   return `https://assets.test/${id}`;
-});
+};
+const getAssetUrl = vi.fn(findAsset);
 
 async function show(...texts: string[]): Promise<HTMLElement> {
   TestBed.configureTestingModule({ providers: [{ provide: PublishedContent, useValue: { getAssetUrl } }] });
@@ -95,6 +96,34 @@ describe('markdownRenderer', () => {
     ]);
     expect([pipe.loading, pipe.clientWidth, pipe.clientHeight]).toEqual(['lazy', 400, 225]);
     expect(plan.src).toBe('https://assets.test/c3?w=300&crop=top+left');
+  });
+
+  it('shows a picture that comes whole as the platform would have scaled it', async () => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 1000, height: 1000 });
+    getAssetUrl.mockResolvedValue(canvas.toDataURL());
+    onTestFinished(() => void getAssetUrl.mockReset().mockImplementation(findAsset));
+    const host = await show('!img(a1 width=60) !img(a2 width=50% aspectRatio=4x1 crop=top)');
+    const [logo, plan] = host.querySelectorAll('img');
+    await expect.poll(() => [logo, plan].every(({ complete }) => complete)).toBe(true);
+    expect([logo.clientWidth, logo.clientHeight]).toEqual([60, 60]);
+    expect([plan.clientWidth, plan.clientHeight]).toEqual([400, 100]);
+    const { objectFit, objectPosition } = getComputedStyle(plan);
+    expect([objectFit, objectPosition]).toEqual(['cover', '50% 0%']);
+  });
+
+  it('asks for a picture once there is room for it, and again when the platform may answer', async () => {
+    await show('first');
+    getAssetUrl.mockRejectedValueOnce(new KnRequestError('', ErrorType.Connection));
+    const fixture = TestBed.createComponent(Host);
+    const box = fixture.nativeElement.querySelector('.body-copy') as HTMLElement;
+    box.style.display = 'none';
+    fixture.componentInstance.text.set('!img(a1 width=50%)');
+    await fixture.whenStable();
+    expect(getAssetUrl).not.toHaveBeenCalled();
+    box.style.display = '';
+    await expect.poll(() => getAssetUrl.mock.calls.length).toBe(1);
+    dispatchEvent(new Event('online'));
+    await expect.poll(() => box.querySelector('img')?.src).toBe('https://assets.test/a1?w=400');
   });
 
   it('leaves web addresses alone, and assets that are gone without one', async () => {

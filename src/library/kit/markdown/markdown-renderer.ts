@@ -1,5 +1,16 @@
-import { Directive, ElementRef, Injector, PendingTasks, effect, inject, input } from '@angular/core';
+import {
+  DestroyRef,
+  Directive,
+  ElementRef,
+  Injector,
+  PendingTasks,
+  effect,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { Router } from '@angular/router';
+import { askAgain } from '@library/foundation/device/ask-again';
 import { loadLate, loadOnce } from '@library/foundation/load-late';
 import { MarkdownProvider } from './markdown-provider';
 import { findOwnRoute } from './own-route';
@@ -25,11 +36,14 @@ export class MarkdownRenderer {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly provider = inject(MarkdownProvider, { optional: true });
+  /** Why a picture has not come. */
+  private readonly missing = signal<unknown>(undefined);
 
   constructor() {
     if (!this.provider) console.warn('Markdown service not provided, render skipped');
     // A listener in a template would draw everything around it anew.
     this.host.addEventListener('click', (event) => this.follow(event));
+    askAgain(this.missing, () => void this.fill());
     const tasks = inject(PendingTasks);
     effect((onCleanup) => {
       const text = this.markdownRenderer() ?? '';
@@ -69,9 +83,26 @@ export class MarkdownRenderer {
 
   private async draw(html: string): Promise<void> {
     const { host } = this;
-    const { MarkdownAssetInterpolator, sanitizeHtml } = loadSanitizer.loaded!;
-    host.innerHTML = sanitizeHtml(html);
-    if (!html.includes('data-id')) return;
-    await this.injector.get(MarkdownAssetInterpolator).fill(host, host.closest('.body-copy')?.clientWidth);
+    host.innerHTML = loadSanitizer.loaded!.sanitizeHtml(html);
+    if (html.includes('data-id')) await this.fill();
+  }
+
+  /** Pictures are asked for as wide as their room, which a condition may hide at first. */
+  private async fill(): Promise<void> {
+    const { host, injector } = this;
+    const container = host.closest('.body-copy');
+    if (container && !container.clientWidth) return this.fillOnceShown(container);
+    const pictures = injector.get(loadSanitizer.loaded!.MarkdownAssetInterpolator);
+    this.missing.set(await pictures.fill(host, container?.clientWidth));
+  }
+
+  private fillOnceShown(container: Element): void {
+    const size = new ResizeObserver(() => {
+      if (!container.clientWidth) return;
+      size.disconnect();
+      void this.fill();
+    });
+    size.observe(container);
+    this.injector.get(DestroyRef).onDestroy(() => size.disconnect());
   }
 }
