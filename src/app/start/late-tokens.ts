@@ -13,6 +13,7 @@ import { FilterAstNodeAdapter } from '@library/filters-tables/filters/filter-ast
 import { FilterEntryAdapter } from '@library/filters-tables/filters/filter-entry-adapter';
 import { FilterEntryDataDescriptorAdapter } from '@library/filters-tables/filters/filter-entry-data-descriptor-adapter';
 import { FilterSerializer } from '@library/filters-tables/filters/filter-serializer';
+import { LocalFileViewer } from '@library/kit/link-target/local-file-viewer';
 import { TablePreferencesProvider } from '@library/filters-tables/table/table-preferences';
 import { ProvisioningAsyncValidatorDebounce } from '@library/user-provisioning/async-validator-debounce';
 import { CompanyFormProvider } from '@library/user-provisioning/company-form-provider';
@@ -36,6 +37,7 @@ export const lateTokens = {
   FilterEntryDataDescriptorAdapter,
   FilterSerializer,
   HierarchyUnitLoader,
+  LocalFileViewer,
   LocationProvider,
   ProvisioningAsyncValidatorDebounce,
   ProvisioningLists,

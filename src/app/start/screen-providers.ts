@@ -13,6 +13,7 @@ import { UserProvisioningCache } from '@library/user-provisioning/user-provision
 import { TranslateService } from '@ngx-translate/core';
 import { BarcodeScannerModal } from '../content/barcode-scanner/barcode-scanner-modal';
 import { ShellDataDisplayComponentRegistry } from '../content/pdf/pdf-link/shell-data-display-component-registry';
+import { AppLocalFileViewer } from '../content/local-files/app-local-file-viewer';
 import { AppHierarchyUnitLoader } from '../content/offline/app-hierarchy-unit-loader';
 import { PlatformConfig } from '../core/config/platform-config';
 import { AppContextProvider } from '../core/context/app-context-provider';
@@ -41,6 +42,7 @@ const bindings: { [Name in keyof typeof lateTokens]: () => Bound<(typeof lateTok
   FilterEntryDataDescriptorAdapter: () => new KnFilterEntryDataDescriptorAdapter(),
   FilterSerializer: () => new KnFilterSerializer(inject(HierarchyUnitLoader)),
   HierarchyUnitLoader: () => inject(AppHierarchyUnitLoader),
+  LocalFileViewer: () => inject(AppLocalFileViewer),
   LocationProvider: createLocationProvider,
   ProvisioningAsyncValidatorDebounce: () => 750,
   ProvisioningLists: () => inject(UserProvisioningCache),

@@ -1,9 +1,8 @@
+import { fileNameIn } from '@library/foundation/file-name';
+import { withoutScript } from '../local-files/without-script';
 import { FileUse } from './content-files';
 import { ContentAsset, getAssetKey } from './content-stores';
 import { TenantDatabase } from './tenant-database';
-
-/** Kinds of files that run no script, whoever opens them. */
-const passive = /^(application|audio|font|image|text|video)\/(?!x?html|xml|xsl|unknown)[^+]+$/i;
 
 /** A small red square. */
 const placeholder =
@@ -17,6 +16,8 @@ export class AssetUrls {
   /** The platform had them no more when the content was installed. */
   private readonly gone = new Set<string>();
   private readonly urls = new Map<string, string>();
+  /** Where others find the files. */
+  private readonly origins = new Map<string, string>();
 
   constructor(private readonly tenant: TenantDatabase) {}
 
@@ -33,7 +34,9 @@ export class AssetUrls {
       // Pages show such a picture, but nobody can open it by itself.
       if (isImage && file.type.startsWith('image/svg')) asset.url = await toDataUrl(file);
       else {
-        const get = () => this.getUrl(key, file);
+        const { url = '' } = asset;
+        if (!isImage && url) asset.title ||= fileNameIn(url);
+        const get = () => this.getUrl(key, file, url);
         Object.defineProperty(asset, 'url', { get, enumerable: true, configurable: true });
       }
     });
@@ -47,9 +50,15 @@ export class AssetUrls {
     return file.url;
   }
 
+  /** Of a file that the device holds; nothing when only that does. */
+  findOrigin(localUrl: string): string | undefined {
+    return this.origins.get(localUrl);
+  }
+
   release(): void {
     this.urls.forEach((url) => URL.revokeObjectURL(url));
     this.urls.clear();
+    this.origins.clear();
     this.files.clear();
   }
 
@@ -63,15 +72,12 @@ export class AssetUrls {
     });
   }
 
-  private getUrl(key: string, file: Blob): string {
+  private getUrl(key: string, file: Blob, origin: string): string {
     const url = this.urls.get(key) ?? URL.createObjectURL(withoutScript(file));
     this.urls.set(key, url);
+    if (origin) this.origins.set(url, origin);
     return url;
   }
 }
-
-/** A local address belongs to the application: a document with a script could read the user's tokens. */
-const withoutScript = (file: Blob) =>
-  passive.test(file.type) ? file : file.slice(0, file.size, 'application/octet-stream');
 
 const toDataUrl = async (file: Blob) => `data:${file.type},${encodeURIComponent(await file.text())}`;

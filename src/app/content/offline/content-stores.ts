@@ -56,6 +56,8 @@ export const onlyKey = 1;
 /** A picture or a file, as content names it. */
 export interface ContentAsset extends Image {
   id: string | number;
+  /** How a file is called. */
+  title?: string;
   /** Only pictures have one. */
   height?: number;
 }

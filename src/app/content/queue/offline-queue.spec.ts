@@ -66,7 +66,7 @@ it('sends a submission with its files, just as it was entered, and lets go of it
   expect(await queue().upload(incident.id)).toBeUndefined();
 });
 
-it('keeps what it first knew of a submission that is saved again', async () => {
+it('keeps what it first knew of a submission that is saved again, but for its form', async () => {
   const incident = await queueIncident(1);
   const first = await queue().getFormInfo(incident.id);
   expect(first).toMatchObject({
@@ -78,9 +78,15 @@ it('keeps what it first knew of a submission that is saved again', async () => {
   expect(first?.size).toBe(1000 + JSON.stringify(incident).length);
 
   const changed = { ...incident, title: 'Plank', _state: 'Closed' };
-  await queue().save(changed, { ...form, label: 'New' }, { status: OfflineFormStatus.Conflicted });
+  const later = { ...form, version: 2 };
+  await queue().save(changed, later, { status: OfflineFormStatus.Conflicted });
   const size = 1000 + JSON.stringify(changed).length;
-  expect(await queue().getFormInfo(incident.id)).toEqual({ ...first, size, status: 'Conflicted' });
+  expect(await queue().getFormInfo(incident.id)).toEqual({
+    ...first,
+    form: later,
+    size,
+    status: 'Conflicted',
+  });
   expect(await queue().getData(incident.id)).toEqual(changed);
 });
 

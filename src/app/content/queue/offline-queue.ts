@@ -6,6 +6,7 @@ import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { Client, Definition, FormData, KnError, lockManagerFactory } from '@sdk';
 import { subDays } from 'date-fns';
 import { Subject } from 'rxjs';
+import { withoutScript } from '../local-files/without-script';
 import { EntryUpload } from './entry-upload';
 import { OfflineFileInfo, OfflineFileState, OfflineFormInfo, OfflineFormStatus } from './offline-form-info';
 import { OpenForms } from './open-forms';
@@ -47,6 +48,7 @@ export class OfflineQueue {
   private readonly uploads = inject(RunningUploads);
   private readonly locks = lockManagerFactory();
   private readonly looks = new Map<string, RunningUpload>();
+  private readonly fileUrls = new Map<string, string>();
   private opened?: QueueDatabase;
 
   emitAddition(): void {
@@ -91,6 +93,14 @@ export class OfflineQueue {
     const info = { id, name, properties: { type, lastModified }, size, storedAt: new Date(), state };
     await database.saveFile(dataId, info, bytes);
     return { id, total: size, done: size };
+  }
+
+  /** For the application alone: one of a photo that has not reached the platform yet, say. */
+  async getFileUrl(dataId: string, fileId: string): Promise<string | undefined> {
+    const { database, fileUrls } = this;
+    const file = fileUrls.has(fileId) ? undefined : await database.getFile(dataId, fileId);
+    if (file) fileUrls.set(fileId, URL.createObjectURL(withoutScript(file)));
+    return fileUrls.get(fileId);
   }
 
   markAttachmentUploaded(dataId: string, fileId: string): Promise<void> {

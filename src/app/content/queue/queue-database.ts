@@ -67,6 +67,15 @@ export class QueueDatabase {
     return this.run(({ fileMeta }) => fileMeta.getAll(fileKeysOf(dataId)));
   }
 
+  /** With its name, and as what was chosen. */
+  getFile(dataId: string, fileId: string): Promise<File | undefined> {
+    return this.run(async ({ files, fileMeta }) => {
+      const info: OfflineFileInfo | undefined = await fileMeta.get(fileKey(dataId, fileId));
+      const bytes: ArrayBuffer | undefined = info && (await files.get(fileId));
+      return info && bytes && new File([bytes], info.name, info.properties);
+    });
+  }
+
   getBytes(fileId: string): Promise<ArrayBuffer | undefined> {
     return this.run(({ files }) => files.get(fileId));
   }
@@ -93,8 +102,8 @@ export class QueueDatabase {
   }
 
   /**
-   * A submission that is saved again keeps what was first known of it, but for its status. Where something else
-   * waits than the `origin`, that stays and is given back.
+   * A submission that is saved again keeps what was first known of it, but for its status and its form: it may have
+   * been corrected in a later version. Where something else waits than the `origin`, that stays and is given back.
    */
   save(record: QueuedData, described: OfflineFormInfo, origin?: FormData): Promise<QueuedData | undefined> {
     const { id } = record;
@@ -104,7 +113,8 @@ export class QueueDatabase {
       const stored: OfflineFormInfo | undefined = await meta.get(id);
       const sizes = ((await fileMeta.getAll(fileKeysOf(id))) as OfflineFileInfo[]).map(({ size }) => size);
       const size = sizes.reduce((sum, one) => sum + one, JSON.stringify(record).length);
-      const info = { ...described, ...stored, status: described.status, size, refusal: undefined };
+      const { form, status } = described;
+      const info = { ...described, ...stored, form, status, size, refusal: undefined };
       await data.put(record, id);
       await meta.put(info, id);
       return undefined;

@@ -65,6 +65,24 @@ it('lets a file wait that was added after the session had ended, when the user s
   expect(await storedStates()).toEqual([[id, 'Pending']]);
 });
 
+it('shows a file that waits, under its name and as nothing that runs', async () => {
+  online.mockReturnValue(false);
+  const uploader = createUploader();
+  const page = new File(['<script>alert()</script>'], 'a.html', { type: 'text/html' });
+  for (const [file, type] of [
+    [createPhoto(), 'image/png'],
+    [page, 'application/octet-stream'],
+  ] as const) {
+    const { id } = await uploader.upload(file);
+    const stored = await (await fetch(await uploader.getUrl(id))).blob();
+    expect([stored.type, stored.size]).toEqual([type, file.size]);
+  }
+  online.mockReturnValue(true);
+  const { id } = await uploader.upload(createPhoto());
+  await TestBed.inject(OfflineQueue).deleteAttachment(dataId, id);
+  expect(await uploader.getUrl(id)).toMatch(new RegExp(`^http.*/${id}\\?_dlt=`));
+});
+
 it('does not wait for a network that swallows the file', async () => {
   losePatience(200);
   await platform.failWhile(files, { delay: 2000 }, async () => {

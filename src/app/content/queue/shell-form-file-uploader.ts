@@ -30,8 +30,8 @@ export class ShellFormFileUploader implements FileUploader {
     return { id: sent, done: total, total };
   }
 
-  getUrl(fileId: string): Promise<string> {
-    return this.client.getAttachmentUrl(fileId);
+  async getUrl(fileId: string): Promise<string> {
+    return (await this.queue.getFileUrl(this.dataId, fileId)) ?? this.client.getAttachmentUrl(fileId);
   }
 
   /**

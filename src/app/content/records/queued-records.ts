@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { FileUploader } from '@library/foundation/forms/file-uploader';
-import { FormData } from '@sdk';
+import { AttachmentsClient, FormData } from '@sdk';
 import { OfflineFormFileUploader } from '../queue/offline-form-file-uploader';
 import { OfflineQueue, Overtaken } from '../queue/offline-queue';
 import { FormSaveOutcome, FormSaveResult } from './form-save-result';
@@ -11,9 +11,10 @@ import { RecordHome, RecordSaveOptions } from './record-home';
 @Service()
 export class QueuedRecords implements RecordHome {
   private readonly queue = inject(OfflineQueue);
+  private readonly attachments = inject(AttachmentsClient);
 
   getFileUploader(id: string): FileUploader {
-    return new OfflineFormFileUploader(this.queue, id);
+    return new OfflineFormFileUploader(this.queue, id, this.attachments);
   }
 
   mayAdd(): boolean {

@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { decoded } from '@library/foundation/decoded';
+import { fileNameIn } from '@library/foundation/file-name';
 import { LinkTarget } from '@library/kit/link-target/link-target';
 import { ListDisplay } from './list-display';
 
@@ -30,6 +30,6 @@ export interface PublishedFile {
 export class FileListDisplay extends ListDisplay<PublishedFile> {
   /** One without a title is called as in its address. */
   protected nameOf({ title, url = '' }: PublishedFile): string {
-    return title?.trim() || decoded(url.split(/[?#]/)[0].split('/').at(-1) ?? '');
+    return title?.trim() || fileNameIn(url);
   }
 }

@@ -1,5 +1,4 @@
 import { Component, inject, resource } from '@angular/core';
-import { FileUploader } from '@library/foundation/forms/file-uploader';
 import { FormSettings } from '@library/form-engine/form/form-settings';
 import { ContentLink } from '@library/inputs/content-link/content-link';
 import { FieldInput, FieldInputConnection } from '../field-input';
@@ -20,7 +19,6 @@ import { LabelNotes } from '../label-notes';
       <kn-label-notes [field]="this" />
     </kn-content-link>
   `,
-  providers: [{ provide: FileUploader, useFactory: () => inject(FormSettings).uploader }],
 })
 export class ContentLinkInput extends FieldInput {
   private readonly settings = inject(FormSettings);

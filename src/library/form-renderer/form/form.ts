@@ -19,6 +19,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormData } from '@sdk';
+import { FileUploader } from '@library/foundation/forms/file-uploader';
 import { ExpandersService } from '@library/kit/expander/expanders-service';
 import { ComponentRegistry } from '@library/foundation/forms/component-registry';
 import { ModalService } from '@library/kit/modal/modal.service';
@@ -35,6 +36,7 @@ import { LateAnswers } from '@library/form-engine/field-node/late-answers';
 import { FormComponentRegistry } from '@library/form-engine/form/form-component-registries';
 import { FormConfiguration, FormService } from '@library/form-engine/form/form-service';
 import { FormServiceProviders } from '@library/form-engine/form/form-service-providers';
+import { FormSettings } from '@library/form-engine/form/form-settings';
 import { startForm } from '@library/form-engine/form/start-form';
 import {
   FormNavigationService,
@@ -64,6 +66,7 @@ import { mergeSaved } from './merge-saved';
     ...FormRegistryProviders,
     ErrorGuide,
     ExpandersService,
+    { provide: FileUploader, useFactory: () => inject(FormSettings).uploader },
     { provide: NavigationService, useClass: FormNavigationService },
     { provide: ComponentRegistry, useExisting: FormComponentRegistry },
   ],

@@ -1,9 +1,11 @@
-import { Directive, ElementRef, inject, input } from '@angular/core';
+import { Directive, ElementRef, Injector, inject, input } from '@angular/core';
 import { AttachmentsClient, KnError } from '@sdk';
 import { DeviceService } from '@library/foundation/device/device-service';
+import { FileUploader } from '@library/foundation/forms/file-uploader';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { LocalFileViewer } from '../link-target/local-file-viewer';
 import { Pressable } from '../pressable/pressable';
 import { ToastService } from '../toast/toast.service';
 
@@ -20,6 +22,9 @@ export class AttachmentLink {
   private readonly window = inject(WindowWrapper);
   private readonly device = inject(DeviceService);
   private readonly attachments = inject(AttachmentsClient, { optional: true });
+  /** Of the form around: it also knows the files that the platform has not received yet. */
+  private readonly uploader = inject(FileUploader, { optional: true });
+  private readonly injector = inject(Injector);
   private readonly toasts = inject(ToastService);
   private readonly text = injectText();
 
@@ -28,7 +33,8 @@ export class AttachmentLink {
     event.stopPropagation();
     const address = this.address();
     if (!address) return;
-    if (this.device.isNative()) {
+    if (typeof address === 'string' && isLocal(address)) void this.showLocal(address);
+    else if (this.device.isNative()) {
       void this.whenKnown(address, (url) => this.window.cordova?.InAppBrowser?.open(url, '_system'));
     } else {
       this.openWindow(address);
@@ -50,12 +56,19 @@ export class AttachmentLink {
     giveUp?: () => void,
   ): Promise<void> {
     try {
-      show(await address);
+      const url = await address;
+      if (!isLocal(url)) return show(url);
+      giveUp?.();
+      await this.showLocal(url);
     } catch (error) {
       giveUp?.();
       const generic = () => this.text(SharedTermsTK.ErrorGenericMessage);
       this.toasts.error(error instanceof KnError ? error.message : generic());
     }
+  }
+
+  private showLocal(url: string): Promise<void> {
+    return this.injector.get(LocalFileViewer).show(url, this.host.textContent.trim());
   }
 
   private address(): string | Promise<string> | undefined {
@@ -64,6 +77,12 @@ export class AttachmentLink {
     const id = this.attachmentLink();
     if (!id) return undefined;
     if (!this.attachments) console.warn('AttachmentsClient not provided');
-    return this.attachments?.getAttachmentUrl(id);
+    return this.attachments ? this.find(id, this.attachments) : undefined;
+  }
+
+  private async find(id: string, attachments: AttachmentsClient): Promise<string> {
+    return (await this.uploader?.getUrl?.(id)) ?? attachments.getAttachmentUrl(id);
   }
 }
+
+const isLocal = (url: string) => url.startsWith('blob:');

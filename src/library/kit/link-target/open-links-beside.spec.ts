@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { DeviceService } from '@library/foundation/device/device-service';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { LocalFileViewer } from './local-file-viewer';
 import { openLinksBeside } from './open-links-beside';
 
 const site = 'https://rules.example/safety';
@@ -11,6 +12,7 @@ it.each([
   ['another site that opens beside by itself', `<a href="${site}" target="_blank">`, [], ['_system']],
   ['a page of ours', '<a href="/#/n/5">', [], []],
   ['an address to write to', '<a href="mailto:ann@x.example">', [], []],
+  ['a file on the device', '<a href="blob:x" target="_blank">', ['viewer'], ['viewer']],
   ['what something else has opened', `<a href="${site}" onclick="event.preventDefault()">`, [], []],
 ])('leaves the form where it is for %s', (_, html, inBrowser, inNative) => {
   // The page of the tests stays where it is, too.
@@ -25,6 +27,7 @@ it.each([
     TestBed.resetTestingModule().configureTestingModule({
       providers: [
         { provide: WindowWrapper, useValue: window },
+        { provide: LocalFileViewer, useValue: { show: () => opened.push('viewer') } },
         { provide: DeviceService, useValue: { isNative: () => isNative } },
       ],
     });

@@ -1,0 +1,6 @@
+/** Kinds of files that run no script, whoever opens them. */
+const passive = /^(application|audio|font|image|text|video)\/(?!x?html|xml|xsl|unknown)[^+]+$/i;
+
+/** A local address belongs to the application: a document with a script could read the user's tokens. */
+export const withoutScript = (file: Blob): Blob =>
+  passive.test(file.type) ? file : file.slice(0, file.size, 'application/octet-stream');
