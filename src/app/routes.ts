@@ -1,4 +1,5 @@
-import { CanActivateFn, Route, Routes } from '@angular/router';
+import { inject } from '@angular/core';
+import { CanActivateFn, CanMatchFn, Route, Router, Routes } from '@angular/router';
 import { RunSeriallyGuard } from '@library/foundation/run-serially-guard';
 import { ContentType, ErrorType, PermissionAction } from '@sdk';
 import { LoginForm } from './auth/login-form/login-form';
@@ -56,8 +57,21 @@ const guardedBy = (...guards: CanActivateFn[]): Route => ({
 });
 
 const structureGuard = late(async () => (await loadGuards()).structureGuard);
+const homeGuard = late(async () => (await loadGuards()).homeGuard);
 const nodeGuard = late(async () => (await loadGuards()).nodeGuard);
+const nodeAheadGuard = late(async () => (await loadGuards()).nodeAheadGuard);
 const pageAhead = late(async () => (await loadGuards()).pageAhead);
+
+/**
+ * Decides where an address leads before the router asks the present screen, which is thus left once, and only for what
+ * is there. Whoever comes into the project from elsewhere meets its guards first, which bring the menu.
+ */
+const ahead =
+  (guard: CanMatchFn): CanMatchFn =>
+  (...asked) => {
+    const [area] = inject(Router).routerState.snapshot.root.children;
+    return area?.routeConfig?.path !== '' || guard(...asked);
+  };
 
 const signInRoutes: Routes = [
   {
@@ -106,6 +120,9 @@ const signInRoutes: Routes = [
   },
 ];
 
+const loadReport = () =>
+  import('./dashboards/reports/report-page/open-report').then((file) => file.openReport);
+
 /**
  * What opens each kind of published content. For a new one the compiler asks for an entry here, and in `node-kinds.ts`
  * for a type of node that leads there. It does not ask for what only some need: an address of its own (`nodeRoutes`), a
@@ -123,7 +140,8 @@ export const contentKinds: Required<ContentKinds> = {
     import('./content/collections/open-collection').then((file) => file.openCollection),
   [ContentType.CollectionItem]: () =>
     import('./content/collections/open-collection-item').then((file) => file.openCollectionItem),
-  report: () => import('./dashboards/reports/report-page/open-report').then((file) => file.openReport),
+  report: loadReport,
+  'custom/report': loadReport,
   'custom/custom-reports-risk-matrix': () =>
     import('./dashboards/reports/risk-matrix/open-risk-matrix').then((file) => file.openRiskMatrix),
   'custom/sign-in': () =>
@@ -236,11 +254,19 @@ const mainRoutes: Routes = [
     data: { titleTranslationKey: VeldraTK.OfflineFormsTitle },
   },
   signInRegister(signInHistorySegment, 'custom/sign-in'),
-  { path: '', pathMatch: 'full', ...showingContent(), resolve: { opening: pageAhead } },
+  {
+    path: '',
+    pathMatch: 'full',
+    ...showingContent(),
+    canMatch: [ahead(homeGuard)],
+    canActivate: [homeGuard],
+    resolve: { opening: pageAhead },
+  },
   { path: errorSegment, ...errorPage },
   {
     path: `${nodeSegment}/:nodeId`,
     component: NodeOutlet,
+    canMatch: [ahead(nodeAheadGuard)],
     canActivate: [nodeGuard],
     data: { keepsScreen: forSameNode },
     children: nodeRoutes,

@@ -10,8 +10,6 @@ import {
 import { CanActivateFn } from '@angular/router';
 import { loadScreenProviders } from './way-home';
 
-type Asked = Parameters<CanActivateFn>;
-
 /** What only signed-in screens ask for loads before the first of them: the sign-in screen does not wait for it. */
 @Service()
 export class LateProviders {
@@ -35,7 +33,9 @@ export const lateProvidersGuard: CanActivateFn = async () => {
 };
 
 /** For guards and resolvers that only signed-in users meet. */
-export function late<Result>(load: () => Promise<(...asked: Asked) => Result | Promise<Result>>) {
+export function late<Asked extends unknown[], Result>(
+  load: () => Promise<(...asked: Asked) => Result | Promise<Result>>,
+) {
   return async (...asked: Asked): Promise<Result> => {
     const injector = inject(EnvironmentInjector);
     const answer = await load();

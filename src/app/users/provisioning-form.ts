@@ -1,5 +1,6 @@
 import { Directive, inject } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
+import { ShellNavigationService } from '@app/content/navigation/navigation-service';
 import { SendingForm } from '@app/core/sending-form';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
 
@@ -8,6 +9,7 @@ import { TableContainerManager } from '@library/filters-tables/container/table-c
 export abstract class ProvisioningForm extends SendingForm {
   protected readonly table = inject(TableContainerManager, { optional: true });
   private readonly router = inject(Router);
+  private readonly navigation = inject(ShellNavigationService);
   private readonly route = inject(ActivatedRoute);
 
   protected readonly wayBack: string = '..';
@@ -16,6 +18,6 @@ export abstract class ProvisioningForm extends SendingForm {
     if (isSaved) this.edited = false;
     // Whoever has waited for the save to go elsewhere does so now.
     if (this.destroyRef.destroyed || this.router.currentNavigation()) return;
-    void this.router.navigate([this.wayBack], { relativeTo: this.route });
+    this.navigation.backTo([this.wayBack], this.route);
   }
 }

@@ -1,6 +1,7 @@
 import { Router, UrlTree } from '@angular/router';
 import { nodeSegment } from '@app/core/route-segments';
 import { Image } from '@sdk';
+import { isOutside } from '../navigation/node-commands';
 import { ShellNavigationService } from '../navigation/navigation-service';
 
 export interface DirectoryButton {
@@ -9,7 +10,7 @@ export interface DirectoryButton {
   icon?: Image[];
 }
 
-/** Where a card leads: to a page of the application, to an outside address, or out of the session. */
+/** Where a card leads: to a page of the application, to an address outside, or out of the session. */
 export type CardTarget = { link: UrlTree } | { href: string } | { logout: true };
 
 /** Nothing for a button that leads nowhere, or where the user may not go. */
@@ -20,7 +21,7 @@ export function findCardTarget(
 ): CardTarget | undefined {
   const address = link?.trim();
   if (!address) return undefined;
-  if (/^https?:\/\//i.test(address)) return { href: address };
+  if (isOutside(address)) return { href: address };
   if (address === '/logout') return { logout: true };
   // As a tree it keeps its parameters, which a router link would take for a part of the name.
   const route = router.parseUrl(address);

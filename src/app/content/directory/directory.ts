@@ -3,7 +3,6 @@ import { Component, computed, inject, input } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { Authentication } from '@app/core/session/auth-service';
 import { Picture } from '@library/content-display/picture/picture';
-import { LinkTarget } from '@library/kit/link-target/link-target';
 import { MarkdownRenderer } from '@library/kit/markdown/markdown-renderer';
 import { Panel } from '@library/kit/panel/panel';
 import { Compound, Image, PublishedContent } from '@sdk';
@@ -21,7 +20,7 @@ interface DirectoryContent extends Compound {
 /** A landing page: a logo, a text, and cards that lead on. */
 @Component({
   selector: 'kv-directory-template',
-  imports: [KeptPlace, LinkTarget, MarkdownRenderer, NgTemplateOutlet, Panel, Picture, RouterLink],
+  imports: [KeptPlace, MarkdownRenderer, NgTemplateOutlet, Panel, Picture, RouterLink],
   templateUrl: './directory.html',
   styleUrls: ['../cards.css', './directory.css'],
   host: { class: 'kn-fills' },

@@ -6,18 +6,11 @@ import { MessageLevel } from '@library/foundation/message-level';
 import { Message, MessageAction } from '@library/kit/message/message';
 import { Panel } from '@library/kit/panel/panel';
 import { ErrorType, ensureKnRequestError, isKnError } from '@sdk';
+import { errorTexts } from './error-texts';
 
 const headings: Partial<Record<ErrorType, string>> = {
   [ErrorType.Server]: SharedTermsTK.ErrorServer,
   [ErrorType.Connection]: ShellTK.ErrorNoInternet,
-};
-
-const messages: Partial<Record<ErrorType, string>> = {
-  [ErrorType.Server]: SharedTermsTK.ErrorServer,
-  [ErrorType.Connection]: ShellTK.ErrorCheckConnectivity,
-  [ErrorType.NotFound]: ShellTK.ErrorContentNotFound,
-  [ErrorType.Forbidden]: ShellTK.ErrorRequestForbidden,
-  [ErrorType.Unauthorized]: ShellTK.ErrorRequestUnauthorized,
 };
 
 /** Stands in the place of content that cannot be shown. */
@@ -64,6 +57,6 @@ export class ErrorMessage {
     const error = this.error();
     // What an unexpected error says is for developers.
     const message = !error || isKnError(error) ? this.message()?.trim() : undefined;
-    return message || this.say(messages[this.type()] ?? SharedTermsTK.ErrorUnknown);
+    return message || this.say(errorTexts[this.type()] ?? SharedTermsTK.ErrorUnknown);
   });
 }

@@ -97,7 +97,8 @@ describe('ShellNavigationService', () => {
   it('knows when something below a node can be opened, also with permissions that come late', () => {
     may();
     const form = node('3', 'Form', { definitionIdentifier: 'f' });
-    const [heading] = publish(node('1', 'Form', { children: [node('2', 'Form', { children: [form] })] }));
+    const hidden = node('4', 'Empty', { roles: 'Visitor', children: [node('5', 'Empty')] });
+    const [heading] = publish(node('1', 'Empty', { children: [form, hidden] }));
     const hasAccessible = () => navigation().getNodeAccessInfo(heading)?.hasAccessibleChildren;
     expect(hasAccessible()).toBe(false);
     may(['forms/f', Read]);
@@ -124,7 +125,34 @@ describe('ShellNavigationService', () => {
     };
     expect(homeOf(page, anybody)).toMatchObject({ nodeId: '0', name: 'Inspectors', tags: undefined });
     expect(homeOf(anybody, page)?.name).toBe('Everybody');
+    expect(homeOf({ ...page, roles: '' }, anybody)?.name).toBe('Inspectors');
     expect(homeOf({ ...page, roles: ['Visitor'] })).toMatchObject({ name: 'Bridge', tags: ['directory'] });
+  });
+
+  it.each<[string, Partial<StructureNode>, string]>([
+    ['a table', { type: StructureNodeType.FormBucket, definitionIdentifier: 't', id: 1 }, '/n/0/t'],
+    [
+      'a table that the user may not open',
+      { type: StructureNodeType.FormBucket, definitionIdentifier: 'u', id: 1 },
+      '/',
+    ],
+    ['a dashboard', { type: StructureNodeType.Dashboard }, '/n/0/dashboard'],
+    [
+      'the register',
+      { type: StructureNodeType.Custom, definitionIdentifier: 'sign-in' },
+      '/n/0/custom/sign-in',
+    ],
+    ['a page', { type: StructureNodeType.Page, definitionIdentifier: 'p' }, '/'],
+    [
+      'reports',
+      { type: StructureNodeType.FormBucket, definitionIdentifier: 't', id: 1, tags: ['report'] },
+      '/',
+    ],
+    ['nothing', {}, '/'],
+  ])('gives a home page that is %s its address', (_, root, expected) => {
+    may(['tables/t', Read]);
+    navigation().structure = { ...node('0', 'Empty'), ...root };
+    expect(TestBed.inject(Router).createUrlTree(navigation().home).toString()).toBe(expected);
   });
 
   it('leads to each node', () => {
@@ -145,9 +173,10 @@ describe('ShellNavigationService', () => {
       '//n/5/custom/d',
       null,
     ]);
-    expect(['a.example', 'https://a.example', ''].map(navigation().linkify)).toEqual([
+    expect(['a.example', 'https://a.example', 'tel:112', ''].map(navigation().linkify)).toEqual([
       'http://a.example',
       'https://a.example',
+      'tel:112',
       null,
     ]);
   });
@@ -227,6 +256,25 @@ describe('ShellNavigationService', () => {
       TestBed.inject(Location).replaceState('/form-data/b/7', '', { ɵrouterPageId: 0 });
       navigation().back();
       await expect.poll(() => TestBed.inject(Router).url).toBe('/');
+      expect(back).toHaveBeenCalledOnce();
+    });
+
+    it('takes a step back to the list that it came from, and else goes there', async () => {
+      const back = vi.spyOn(TestBed.inject(Location), 'back').mockReturnValue();
+      const router = TestBed.inject(Router);
+      const state = vi.spyOn(TestBed.inject(Location), 'getState');
+      const goUp = () => navigation().backTo(['/n/5/f', { state: 'open' }], router.routerState.root);
+      const list = '/n/5/f;state=open';
+      for (const [ɵrouterPageId, url] of ['/', list, `${list}/7`].entries()) {
+        state.mockReturnValue({ ɵrouterPageId });
+        await visit(url);
+      }
+      goUp();
+      expect([back.mock.calls.length, router.url]).toEqual([1, `${list}/7`]);
+      // A link has led here from elsewhere.
+      state.mockReturnValue({ ɵrouterPageId: 1 });
+      goUp();
+      await expect.poll(() => router.url).toBe(list);
       expect(back).toHaveBeenCalledOnce();
     });
   });

@@ -1,6 +1,7 @@
 import { Location } from '@angular/common';
 import { Service, computed, inject, signal } from '@angular/core';
 import {
+  ActivatedRoute,
   ActivatedRouteSnapshot,
   NavigationCancel,
   NavigationEnd,
@@ -15,6 +16,7 @@ import { Authentication } from '@app/core/session/auth-service';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ErrorType, KnError, StructureNode, StructureNodeType } from '@sdk';
 import { Subject, Subscription, filter } from 'rxjs';
+import { leadsOn } from '../node/node-target';
 import { applyVariation, findVariation } from './home-variation';
 import { NodeAccessInfo, checkAccess } from './node-access';
 import { linkify, nodeToCommands, routeInfoToCommands } from './node-commands';
@@ -73,6 +75,8 @@ export class ShellNavigationService {
 
   private following?: Subscription;
   private previous?: { event: NavigationOver; path: string };
+  /** The addresses of the browser's history, by the router's count. */
+  private readonly history = new Map<number, string>();
 
   get structure(): StructureNode | null {
     return this.root();
@@ -102,9 +106,28 @@ export class ShellNavigationService {
   back(force = false): void {
     // A sign-out is leading away already.
     if (!this.auth.userInfo) return;
-    const isFirstPage = (this.location.getState() as PageState | null)?.ɵrouterPageId === 0;
-    if (!this.previous || isFirstPage || (force && this.current)) void this.router.navigate(['/']);
+    if (!this.previous || this.pageId === 0 || (force && this.current)) void this.router.navigate(['/']);
     else this.location.back();
+  }
+
+  /** Up to the list, say, from which a record was opened: where that is the page before, the history gets no longer. */
+  backTo(commands: unknown[], relativeTo: ActivatedRoute): void {
+    const target = this.router.createUrlTree(commands, { relativeTo }).toString();
+    if (this.history.get((this.pageId ?? 0) - 1) === target) this.location.back();
+    else void this.router.navigate(commands, { relativeTo });
+  }
+
+  /** Whether the user stands there. */
+  get isHome(): boolean {
+    return !!this.current && this.current === this.structure;
+  }
+
+  /** Where the home page opens. Everybody may come in at "/", but nothing else opens below that. */
+  get home(): string[] {
+    const { structure } = this;
+    const commands =
+      structure && leadsOn(structure) && this.canAccessNode(structure) && nodeToCommands(structure);
+    return commands && commands.every(Boolean) ? commands : ['/'];
   }
 
   getNodeAccessInfo(node: StructureNode): NodeAccessInfo | undefined {
@@ -124,6 +147,11 @@ export class ShellNavigationService {
     this.demand(predicate, 'predicate');
     for (const node of this.getDescendants(this.structure)) if (predicate(node)) return node;
     return null;
+  }
+
+  /** With which some node leads to this content. */
+  findTags(identifier: string): string[] | undefined {
+    return this.findNode((node) => node.definitionIdentifier === identifier && !!node.tags?.length)?.tags;
   }
 
   findCustomNode(identifier: string): StructureNode | null {
@@ -183,7 +211,12 @@ export class ShellNavigationService {
     const isRecovery = event instanceof NavigationEnd && !(previous?.event instanceof NavigationEnd);
     if (isRecovery || path !== previous?.path) this.modals.closeAll();
     this.previous = { event, path };
+    if (event instanceof NavigationEnd && this.pageId !== undefined) this.history.set(this.pageId, url);
     this.navigationEnd.next(this.current);
+  }
+
+  private get pageId(): number | undefined {
+    return (this.location.getState() as PageState | null)?.ɵrouterPageId;
   }
 
   private demand<T>(value: T | Absent, name: string): T {

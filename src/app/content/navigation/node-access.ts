@@ -1,5 +1,5 @@
 import { Permissions } from '@app/core/permissions/permissions';
-import { areRolesMatching } from '@library/foundation/forms/roles';
+import { isPublishedFor } from '@library/foundation/forms/roles';
 import { StructureNode } from '@sdk';
 import { Demand, getNodeContent } from './node-kinds';
 
@@ -9,7 +9,7 @@ export interface NodeAccessInfo {
   matchNodeRules: boolean;
   /** The user may read what the node opens. */
   matchACLs: boolean;
-  /** The user may read what some node below it opens. */
+  /** Some node below it is there for the user. */
   hasAccessibleChildren: boolean;
 }
 
@@ -26,9 +26,10 @@ export function checkAccess(
   function check(node: StructureNode): NodeAccessInfo {
     const children = (node.children ?? []).map(check);
     const info = {
-      matchNodeRules: areRolesMatching(roles, node.roles),
+      matchNodeRules: isPublishedFor(roles, node.roles),
       matchACLs: (getNodeContent(node)?.demands(projectId) ?? []).every(isGranted),
-      hasAccessibleChildren: children.some((child) => child.matchACLs || child.hasAccessibleChildren),
+      // Where one is hidden, so is all below it.
+      hasAccessibleChildren: children.some((child) => child.matchNodeRules && child.matchACLs),
     };
     access.set(node, info);
     return info;

@@ -25,8 +25,11 @@ export function routeInfoToCommands({ tenant, projectId, nodeId, bucket, id }: R
   return id ? ['/', formDataSegment, bucket, id] : ['/', bucket];
 }
 
+/** Of other sites, and of whom to call or to write to. */
+export const isOutside = (address: string): boolean => /^(https?:\/\/|tel:|mailto:|sms:)/i.test(address);
+
 /** An address that a browser can open, though its author left out the scheme. */
 export function linkify(address: string | null | undefined): string | null {
   if (!address) return null;
-  return /^https?:\/\//i.test(address) ? address : `http://${address}`;
+  return isOutside(address) ? address : `http://${address}`;
 }

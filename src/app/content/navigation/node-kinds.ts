@@ -19,6 +19,8 @@ interface NodeContent {
   type: ContentTypeName;
   /** Below that of the node. */
   address: string[];
+  /** More than a page: other screens open below its address. As the home page it can't stay at "/". */
+  leadsOn: boolean;
   /** What the platform asks for when the content is read. */
   demands: (project: string) => Demand[];
   /** The asset that it shows, and that is taken along for use without a network. */
@@ -34,18 +36,21 @@ const nodeKinds: Record<StructureNodeType, ((identifier: string, id: string) => 
   [StructureNodeType.Page]: (identifier, id) => ({
     type: ContentType.Page,
     address: [identifier],
+    leadsOn: false,
     demands: (project) => [[getPagePath(project, id), Read]],
     file: null,
   }),
   [StructureNodeType.View]: (identifier) => ({
     type: ContentType.View,
     address: [identifier],
+    leadsOn: false,
     demands: (project) => [[getViewPath(project, identifier), Read]],
     file: null,
   }),
   [StructureNodeType.Collection]: (identifier) => ({
     type: ContentType.Collection,
     address: [identifier],
+    leadsOn: true,
     demands: (project) => [
       [getCollectionPath(project, identifier), Read],
       [getCollectionItemsPath(project, identifier), List],
@@ -55,18 +60,21 @@ const nodeKinds: Record<StructureNodeType, ((identifier: string, id: string) => 
   [StructureNodeType.CollectionItem]: (identifier, id) => ({
     type: ContentType.CollectionItem,
     address: [identifier, id],
+    leadsOn: false,
     demands: (project) => [[getCollectionItemPath(project, identifier, id), Read]],
     file: null,
   }),
   [StructureNodeType.Form]: (identifier) => ({
     type: ContentType.Form,
     address: [identifier],
+    leadsOn: true,
     demands: (project) => [[getFormPath(project, identifier), Read]],
     file: null,
   }),
   [StructureNodeType.FormBucket]: (identifier, id) => ({
     type: ContentType.Table,
     address: [identifier],
+    leadsOn: true,
     demands: (project) =>
       // An id marks a table.
       id
@@ -80,19 +88,28 @@ const nodeKinds: Record<StructureNodeType, ((identifier: string, id: string) => 
   [StructureNodeType.Dashboard]: () => ({
     type: 'Dashboard',
     address: ['dashboard'],
+    leadsOn: true,
     demands: () => [],
     file: null,
   }),
-  [StructureNodeType.IFrame]: () => ({ type: 'IFrame', address: ['iframe'], demands: () => [], file: null }),
+  [StructureNodeType.IFrame]: () => ({
+    type: 'IFrame',
+    address: ['iframe'],
+    leadsOn: false,
+    demands: () => [],
+    file: null,
+  }),
   [StructureNodeType.PdfViewer]: (_, id) => ({
     type: 'PdfViewer',
     address: ['pdf-viewer', id],
+    leadsOn: false,
     demands: () => [],
     file: id,
   }),
   [StructureNodeType.Custom]: (identifier) => ({
     type: `custom/${identifier}`,
     address: ['custom', identifier],
+    leadsOn: identifier === 'sign-in',
     demands: () => [],
     file: null,
   }),

@@ -2,6 +2,7 @@ import { NgComponentOutlet } from '@angular/common';
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
+import { answersIn } from '@app/core/address-params';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ShellService } from '@app/core/shell/shell-service';
@@ -17,7 +18,7 @@ import { ProjectStructure } from '../navigation/project-structure';
 import { OfflineQueue } from '../queue/offline-queue';
 import { ContentComponentFactory } from './content-component-factory';
 import { ContentDetailsService } from './content-details-service';
-import { ContentScreen, ContentTarget } from './content-screen';
+import { ContentScreen, ContentTarget, ListedRecords } from './content-screen';
 import { ContentSkeleton } from './content-skeleton/content-skeleton';
 import { findContentTarget } from './content-target';
 import { OpenScreen, injectOpener } from './inject-opener';
@@ -92,9 +93,12 @@ export class ContentNode {
 
   /** The menu of an earlier visit may have named another home page, or none that is there. */
   private followMenu(): void {
-    const { structure } = this.navigation;
+    const { structure, home } = this.navigation;
     const isOther = this.isHome && structure && !isSameTarget(findNodeTarget(structure), this.target);
-    if (this.failure() || (isOther && !this.edited)) this.retry();
+    if (!this.failure() && (!isOther || this.edited)) return;
+    const staysHere = home.length === 1 && this.navigation.isRoot(this.router.routerState.snapshot);
+    if (isOther && !staysHere) void this.router.navigate(home, { replaceUrl: true });
+    else this.retry();
   }
 
   private async open(): Promise<void> {
@@ -141,7 +145,9 @@ export class ContentNode {
   }
 
   private get isHome(): boolean {
-    return !this.outer && this.navigation.isRoot(this.router.routerState.snapshot);
+    if (this.outer) return false;
+    const { node, navigation, router } = this;
+    return navigation.isRoot(router.routerState.snapshot) || (!!node && node === navigation.structure);
   }
 
   /** Nothing when the user has turned away from what the address asks. */
@@ -157,7 +163,8 @@ export class ContentNode {
     const { outer, details } = this;
     this.target = await findContentTarget(this.route, {
       node,
-      outer: outer && { ...outer.target, records: outer.screen()?.records },
+      outer: outer && { ...outer.target, records: this.listed(outer.screen()?.records) },
+      getTags: (identifier) => this.navigation.findTags(identifier),
       getContentType: (identifier) => details.getContentType(identifier, { signal }),
     });
     if (!this.target) return undefined;
@@ -165,5 +172,18 @@ export class ContentNode {
     if (isHome && !this.factory.knows(type)) return { component: Home, inputs: {} };
     const ahead = this.route.data['opening'] as OpeningScreen | undefined;
     return ahead?.take(this.target, signal) ?? this.opener.load(type, { ...options, signal });
+  }
+
+  /** The address names the form that is chosen for a new record: whoever reloads the page is not asked again. */
+  private listed(records?: ListedRecords): ListedRecords | undefined {
+    if (!records) return undefined;
+    const chooseForm = async () => {
+      const $definition = await records.chooseForm();
+      if (!$definition) return undefined;
+      const answers = { ...answersIn(this.route), $definition };
+      await this.router.navigate([answers], { relativeTo: this.activated, replaceUrl: true });
+      return $definition;
+    };
+    return { ...records, chooseForm };
   }
 }

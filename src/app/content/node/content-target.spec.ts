@@ -1,4 +1,4 @@
-import { UrlSegment } from '@angular/router';
+import { Route, UrlSegment } from '@angular/router';
 import { StructureNodeType, TableSourceType } from '@sdk';
 import { ContentTypeName, ListedRecords } from './content-screen';
 import { OuterContent, findContentTarget } from './content-target';
@@ -20,16 +20,27 @@ const table = (sourceType: TableSourceType, form?: string): OuterContent => ({
   } satisfies ListedRecords,
 });
 
-const find = (path: string, params: object, around: object, contentType?: ContentTypeName) =>
+const find = (
+  path: string,
+  params: object,
+  around: object,
+  contentType?: ContentTypeName,
+  routeConfig: Route | null = null,
+) =>
   findContentTarget(
-    { url: [new UrlSegment(path, {})], params, data: { contentType } },
+    { url: [new UrlSegment(path, {})], params, data: { contentType }, routeConfig },
     { getContentType: async (name) => published[name], ...around },
   );
 
 it.each<[string, object, object, object | undefined]>([
   ['incident', { identifier: 'incident' }, {}, { type: 'Form', identifier: 'incident' }],
   ['nowhere', { identifier: 'nowhere' }, {}, { identifier: 'nowhere' }],
-  ['report', { identifier: 'report' }, {}, { type: 'report', identifier: 'report' }],
+  [
+    'start',
+    { identifier: 'start' },
+    { getTags: () => ['directory'] },
+    { type: 'directory', identifier: 'start', tags: ['directory'] },
+  ],
 
   [
     'x',
@@ -60,7 +71,7 @@ it.each<[string, object, object, object | undefined]>([
     { outer: { type: 'Collection', identifier: 'sites' } },
     { type: 'CollectionItem', identifier: 'sites', id: '7' },
   ],
-  ['new', { id: 'an answer' }, { outer: { type: 'custom/sign-in' } }, { type: 'signIn', id: 'new' }],
+  ['new', { id: 'new' }, { outer: { type: 'custom/sign-in' } }, { type: 'signIn', id: 'new' }],
 
   ['7', { id: '7' }, { outer: table(Bucket) }, { type: 'Form', bucket: 'claims', id: '7' }],
   [
@@ -101,4 +112,12 @@ it.each<[ContentTypeName, object, object]>([
 ])('an address that names a %s needs nothing around it', async (type, params, expected) => {
   const around = { node: { type: View, definitionIdentifier: 'start' }, outer: table(Users) };
   expect(await find('x', params, around, type)).toEqual({ type, ...expected });
+});
+
+it('takes no answer in the address for a part of it', async () => {
+  const answers = { identifier: 'an answer', id: 'another' };
+  const isForm = { type: 'Form', identifier: 'incident' };
+  expect(await find('incident', answers, {}, undefined, { path: ':identifier' })).toMatchObject(isForm);
+  const register = { outer: { type: 'custom/sign-in' } };
+  expect(await find('new', answers, register, undefined, { path: ':id' })).toMatchObject({ id: 'new' });
 });

@@ -1,4 +1,5 @@
 import { ActivatedRouteSnapshot } from '@angular/router';
+import { paramsOf } from '@app/core/address-params';
 import { firstNewSegment, formerNewSegment, modulePositionParam, newSegment } from '@app/core/route-segments';
 import { ContentType, StructureNode, TableSourceType } from '@sdk';
 import { ContentTarget, ContentTypeName, ListedRecords } from './content-screen';
@@ -6,7 +7,8 @@ import { findMarkedType, findNodeTarget, namesContent } from './node-target';
 
 const newSegments = [newSegment, formerNewSegment, firstNewSegment];
 
-type Address = Pick<ActivatedRouteSnapshot, 'data' | 'params' | 'url'>;
+type Address = Pick<ActivatedRouteSnapshot, 'data' | 'params' | 'url'> &
+  Partial<Pick<ActivatedRouteSnapshot, 'routeConfig'>>;
 
 /** Content in whose screen other content opens. */
 export interface OuterContent extends ContentTarget {
@@ -17,6 +19,8 @@ interface Surroundings {
   /** That of the navigation which leads there. */
   node?: StructureNode | null;
   outer?: OuterContent | null;
+  /** With which the navigation leads to the same content. */
+  getTags?: (identifier: string) => string[] | undefined;
   /** What only the project knows. */
   getContentType: (identifier: string) => Promise<ContentTypeName | undefined>;
 }
@@ -24,35 +28,36 @@ interface Surroundings {
 /** What an address means to show. Nothing when the user was asked, and has turned away. */
 export async function findContentTarget(
   address: Address,
-  { node, outer, getContentType }: Surroundings,
+  { node, outer, getTags, getContentType }: Surroundings,
 ): Promise<ContentTarget | undefined> {
   if (namesContent(address)) return findNamed(address);
   if (outer?.records) return findRecord(address, outer, outer.records);
-  const { id, identifier } = address.params as Record<string, string | undefined>;
+  const { id, identifier } = paramsOf(address) as Record<string, string | undefined>;
   if (outer?.type === ContentType.Collection) {
     return { type: ContentType.CollectionItem, identifier: outer.identifier, id };
   }
-  // Its parameters are answers, and one of them may be called "id" too.
-  if (outer?.type === 'custom/sign-in') return { type: 'signIn', id: address.url[0].path };
+  if (outer?.type === 'custom/sign-in') return { type: 'signIn', id };
   if (node)
     return findNodeTarget({
       ...node,
       definitionIdentifier: node.definitionIdentifier ?? identifier,
       id: node.id ?? id,
     });
-  const type = findMarkedType({ identifier }) ?? (identifier && (await getContentType(identifier)));
-  return { type: type || undefined, identifier, id };
+  if (!identifier) return { identifier, id };
+  const tags = getTags?.(identifier);
+  const type = findMarkedType({ identifier, tags }) ?? (await getContentType(identifier));
+  return { type, identifier, id, tags };
 }
 
-function findNamed({ data, params }: Address): ContentTarget {
+function findNamed(address: Address): ContentTarget {
   const {
     id,
     bucket,
     identifier,
     [modulePositionParam]: position,
     $definition,
-  } = params as Record<string, string | undefined>;
-  const type = data['contentType'] as ContentTypeName;
+  } = paramsOf(address) as Record<string, string | undefined>;
+  const type = address.data['contentType'] as ContentTypeName;
   if (type === ContentType.Form && id === newSegment) return { type, bucket, identifier: $definition };
   // A table stands in a page of others, whose record's id it inherits.
   return { type, bucket, identifier, id: type === ContentType.Table ? position : id };
@@ -60,7 +65,7 @@ function findNamed({ data, params }: Address): ContentTarget {
 
 /** A record of a table, the detail page of one, or a new record. */
 async function findRecord(
-  { params, url }: Address,
+  address: Address,
   { identifier }: OuterContent,
   { bucket, sourceType, isForm, chooseForm }: ListedRecords,
 ): Promise<ContentTarget | undefined> {
@@ -69,9 +74,9 @@ async function findRecord(
     mode,
     definitionIdentifier,
     $definition = definitionIdentifier,
-  } = params as Record<string, string | undefined>;
+  } = paramsOf(address) as Record<string, string | undefined>;
   if (mode === 'detail') return { type: ContentType.Detail, identifier, id, bucket };
-  const isNew = newSegments.includes(url.at(-1)?.path ?? '');
+  const isNew = newSegments.includes(address.url.at(-1)?.path ?? '');
   const record = isNew ? {} : { id };
   if (sourceType === TableSourceType.Users) return { type: 'user', ...record };
   if (sourceType === TableSourceType.Company) return { type: 'company', ...record };

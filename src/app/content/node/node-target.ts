@@ -20,10 +20,16 @@ export function findNodeType(node: StructureNode): ContentTypeName | undefined {
   return findMarkedType({ identifier, tags }) ?? getNodeContent(node)?.type;
 }
 
+/** Whether it needs an address of its own, wherever it is shown. */
+export function leadsOn(node: StructureNode): boolean {
+  const content = getNodeContent(node);
+  return !!content?.leadsOn && findNodeType(node) === content.type;
+}
+
 /** A tag, or a name that is kept for it, asks for another screen than the content would have. */
 export function findMarkedType({ identifier, tags = [] }: ContentOptions): ContentTypeName | undefined {
   if (!identifier) return undefined;
   if (identifier === 'directory-template' || tags.includes('directory')) return 'directory';
-  if (identifier === 'report' || tags.includes('report')) return 'report';
+  if (tags.includes('report')) return 'report';
   return undefined;
 }

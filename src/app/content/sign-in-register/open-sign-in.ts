@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { ActivatedRoute, Params } from '@angular/router';
+import { answersIn } from '@app/core/address-params';
 import { newSegment } from '@app/core/route-segments';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
@@ -31,11 +32,11 @@ export async function openSignIn({
 
 async function load(id: string, signal?: AbortSignal): Promise<SignInContent> {
   const [content, signIns] = [inject(KnContentDataResolver), inject(SignInRecords)];
-  const { params } = inject(ActivatedRoute).snapshot;
+  const { snapshot } = inject(ActivatedRoute);
   const adapter = inject(RuntimeDefinitionAdapter);
   if (id === newSegment) {
     const definition = await content.getForm(signInBucket, undefined, signal);
-    fillIn(definition, params);
+    fillIn(definition, answersIn(snapshot));
     return { definition };
   }
   const waiting = await signIns.findWaiting(id);
@@ -57,7 +58,7 @@ async function load(id: string, signal?: AbortSignal): Promise<SignInContent> {
 }
 
 /** The site is named by its item in the collection; all else stands for itself. */
-function fillIn(definition: RuntimeDefinition, { id: _, location, ...answers }: Params): void {
+function fillIn(definition: RuntimeDefinition, { location, ...answers }: Params): void {
   FormFunctions.amendDefinitionAutofills(definition, answers);
   const site = definition.identifierFieldMap.get('location');
   if (location && site?.sourceConfig?.type === DataSourceType.Collection) {

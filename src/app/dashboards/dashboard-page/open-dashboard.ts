@@ -22,7 +22,7 @@ export async function openDashboard(_options: ContentOptions): Promise<ContentSc
   const mayRead = (table: string) => permissions.may(PermissionAction.Read, getTablePath(projectId, table));
 
   const tables = (node.bucketOptions ?? []).flatMap(({ identifier, pageSize, roles }): DashboardTable[] => {
-    const isOffered = identifier && RoleFunctions.areRolesMatching(auth.userInfo?.roles, roles);
+    const isOffered = identifier && RoleFunctions.isPublishedFor(auth.userInfo?.roles, roles);
     if (!isOffered || !mayRead(identifier)) return [];
     return [{ pageSize, info: { identifier, sourceType: TableSourceType.Bucket, canAdd: false } }];
   });

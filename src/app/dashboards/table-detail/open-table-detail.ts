@@ -43,7 +43,7 @@ export async function openTableDetail({ identifier, id, signal }: ContentOptions
   return runInInjectionContext(injector, () => {
     const context = new DetailContextProvider(inject(ContextProvider), item);
     const modules = (detail.modules ?? []).filter(({ roles }) =>
-      RoleFunctions.areRolesMatching(userInfo?.roles, roles),
+      RoleFunctions.isPublishedFor(userInfo?.roles, roles),
     );
     const title = titleOf(detail.title, context);
     return {

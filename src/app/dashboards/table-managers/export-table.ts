@@ -20,8 +20,7 @@ export function createExport(
   const { userInfo } = inject(Authentication);
   const toasts = inject(ToastService);
   const text = injectText();
-  const isVisible =
-    !exportVisibleTo?.length || RoleFunctions.areRolesMatching(userInfo?.roles, exportVisibleTo);
+  const isVisible = RoleFunctions.isPublishedFor(userInfo?.roles, exportVisibleTo);
   if (hideExport || !isVisible) return undefined;
   return {
     name: `${name}.csv`,

@@ -4,10 +4,12 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
 import { ProjectStructure, StructureState } from '@app/content/navigation/project-structure';
+import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { Authentication } from '@app/core/session/auth-service';
 import { startCore } from '@app/core/testing/start-core';
+import { ToastService } from '@library/kit/toast/toast.service';
 import { StructureNodeType, UserInfo } from '@sdk';
-import { nodeGuard } from './navigation-guards';
+import { nodeAheadGuard, nodeGuard } from './navigation-guards';
 
 @Component({ template: '' })
 class Screen {}
@@ -48,4 +50,34 @@ it.each<[string, string, StructureState?]>([
   expect(TestBed.inject(Router).url).toBe(expected);
   expect(TestBed.inject(Location).path() || '/').toBe(answer === 'failed' ? address : expected);
   expect(navigation.current).toBe(expected.startsWith('/n/5') ? nodes[0] : null);
+});
+
+it('asks once before it leaves, and stays where the address leads nowhere', async () => {
+  const ask = vi.fn(() => true);
+  const screen = { component: Screen, canDeactivate: [ask] };
+  const children = [{ path: '**', ...screen }];
+  const structure = { settle: async () => 'published' };
+  startCore({
+    routes: [
+      { path: 'form', ...screen },
+      { path: 'n/:nodeId', canMatch: [nodeAheadGuard], canActivate: [nodeGuard], children },
+      { path: '**', ...screen },
+    ],
+    providers: [{ provide: ProjectStructure, useValue: structure }],
+  });
+  vi.spyOn(console, 'log').mockReturnValue();
+  TestBed.inject(Authentication).userInfo = { id: '1', username: 'ivo' } as UserInfo;
+  const node = { nodeId: '5', type: Custom, definitionIdentifier: 'register' };
+  TestBed.inject(ShellNavigationService).structure = { nodeId: '0', type: Empty, children: [node] };
+  const router = TestBed.inject(Router);
+  await router.navigateByUrl('/form');
+  TestBed.inject(EditedDataService).setEditedStatus(screen, true);
+
+  await router.navigateByUrl('/n/8');
+  expect([router.url, TestBed.inject(Location).path()]).toEqual(['/form', '/form']);
+  expect(TestBed.inject(ToastService).toasts()).toHaveLength(1);
+  expect(ask).not.toHaveBeenCalled();
+  await router.navigateByUrl('/n/5');
+  expect(router.url).toBe('/n/5/custom/register');
+  expect(ask).toHaveBeenCalledOnce();
 });

@@ -5,6 +5,7 @@ import {
   RouteReuseStrategy,
   RunGuardsAndResolvers,
 } from '@angular/router';
+import { paramsOf } from '@app/core/address-params';
 import { formDataSegment, modulePositionParam, newSegment } from '@app/core/route-segments';
 
 /** Whether the screen of the current route also serves the future one. */
@@ -50,7 +51,7 @@ export const forSameContent: ScreenComparison = (future, current) => {
     areBoth(`${formDataSegment}/:bucket/:id`) &&
     isEqual('bucket', future, current) &&
     isEqual('id', future, current) &&
-    future.params['id'] !== newSegment;
+    paramsOf(future)['id'] !== newSegment;
   return (
     isSameAddress ||
     (has('identifier') &&
@@ -67,4 +68,4 @@ export const forSameContent: ScreenComparison = (future, current) => {
 type Route = ActivatedRouteSnapshot | null;
 
 const isEqual = (name: string, future: Route, current: Route) =>
-  future?.params[name] === current?.params[name];
+  (future && paramsOf(future)[name]) === (current && paramsOf(current)[name]);

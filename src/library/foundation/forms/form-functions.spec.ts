@@ -3,7 +3,7 @@ import { FieldTemplate, FieldType } from '@sdk';
 import { FormFunctions } from './form-functions';
 import { RoleFunctions } from './role-functions';
 
-const { areRolesMatching, stringsCaseInsensitiveLocalCompare } = RoleFunctions;
+const { areRolesMatching, isPublishedFor, stringsCaseInsensitiveLocalCompare } = RoleFunctions;
 
 it.each([
   [['Editor'], 'Admin, Editor', true],
@@ -15,6 +15,15 @@ it.each([
   [[''], '', false],
 ])('roles %j meet %j: %s', (userRoles, required, meets) => {
   expect(areRolesMatching(userRoles, required)).toBe(meets);
+});
+
+it.each([
+  [['Editor'], '', true],
+  [undefined, ' , ', true],
+  [['Editor'], 'Admin,', false],
+  [['Editor'], ['Editor'], true],
+])('users with roles %j see what is published for %j: %s', (userRoles, roles, isShown) => {
+  expect(isPublishedFor(userRoles, roles)).toBe(isShown);
 });
 
 it('sorts texts whatever their case, missing ones last', () => {

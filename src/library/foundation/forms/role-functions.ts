@@ -1,11 +1,12 @@
 import type { FieldType } from '@sdk';
 import { traitsOf } from '../records/field-types';
-import { areRolesMatching, getStringRoles } from './roles';
+import { areRolesMatching, getStringRoles, isPublishedFor } from './roles';
 
 export const RoleFunctions = Object.freeze({
   areRolesMatching,
   getStringRoles,
   isGroup,
+  isPublishedFor,
   stringsCaseInsensitiveLocalCompare,
 });
 

@@ -10,6 +10,13 @@ export function areRolesMatching(userRoles?: Roles, requiredRoles?: Roles): bool
   return required.some((role) => role !== '' && held.has(role));
 }
 
+/**
+ * Whether the user may see what is published for these roles: nodes of the menu, home pages, tables of a page. Whoever
+ * publishes it may have left the roles empty, which asks for none.
+ */
+export const isPublishedFor = (userRoles?: Roles, roles?: Roles): boolean =>
+  areRolesMatching(userRoles, toList(roles).filter(Boolean));
+
 const toList = (roles: Roles | undefined) => (Array.isArray(roles) ? roles : getStringRoles(roles));
 
 export function getStringRoles(text?: string | null): string[] {

@@ -8,7 +8,7 @@ import { TableContainerManager } from '@library/filters-tables/container/table-c
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute, Router, UrlSegment } from '@angular/router';
 import { Client, FormData, FormDataClient } from '@sdk';
 import { watchFetch } from '@sdk/testing/watch-fetch';
 import { Subject } from 'rxjs';
@@ -207,10 +207,55 @@ it('takes another form while the one before is still on its way', async () => {
   await expect.poll(left).toBe(true);
 });
 
-it('starts a new form with the values of its address', async () => {
-  TestBed.inject(ActivatedRoute).snapshot.params = { text: "Ada's plank" };
+describe('with answers in its address', () => {
+  const visit = (answers: object) => {
+    url = [new UrlSegment('incident-report', { ...answers })];
+    return TestBed.inject(Router).navigate(['n/3/incident-report', answers]);
+  };
+  let url: UrlSegment[];
+
+  beforeEach(() => {
+    // That of a screen, which is none of its own here.
+    let snapshot = TestBed.inject(ActivatedRoute).snapshot;
+    Object.defineProperty(TestBed.inject(ActivatedRoute), 'snapshot', {
+      get: () => Object.assign(Object.create(snapshot) as typeof snapshot, { url }),
+      set: (next: typeof snapshot) => (snapshot = next),
+    });
+  });
+
+  it('starts with them', async () => {
+    await visit({ text: "Ada's plank" });
+    await openNew();
+    await expect.element(text).toHaveValue("Ada's plank");
+  });
+
+  it('follows another link, unless the user stays with what was typed', async () => {
+    await visit({ text: 'Crane 7' });
+    await openNew();
+    await visit({ text: 'Crane 8' });
+    await expect.element(text).toHaveValue('Crane 8');
+
+    await text.fill('Crane 8, left arm');
+    const path = () => TestBed.inject(Location).path();
+    for (const [crane, answer, value, expected] of [
+      ['Crane 9', ShellTK.DontLeaveLabel, 'Crane 8, left arm', 'Crane%208'],
+      ['Crane 9', ShellTK.LeaveLabel, 'Crane 9', 'Crane%209'],
+    ]) {
+      await visit({ text: crane });
+      await press(answer);
+      await expect.poll(path).toBe(`/n/3/incident-report;text=${expected}`);
+      await expect.element(text).toHaveValue(value);
+    }
+  });
+});
+
+it('starts anew where it is the home page', async () => {
+  vi.spyOn(TestBed.inject(ShellNavigationService), 'isHome', 'get').mockReturnValue(true);
   await openNew();
-  await expect.element(text).toHaveValue("Ada's plank");
+  await text.fill('Plank');
+  await press('Send');
+  await expect.element(text).toHaveValue('');
+  expect(left()).toBe(false);
 });
 
 it('is for reading without the right to store', async () => {
@@ -394,13 +439,13 @@ it('tells the table around it what has changed, and leads back there', async () 
   const updated = vi.fn();
   updateItem.subscribe(updated);
   await startContent(platform, [{ provide: TableContainerManager, useValue: { updateItem } }]);
-  const navigate = vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
+  const backTo = vi.spyOn(TestBed.inject(ShellNavigationService), 'backTo').mockReturnValue();
   const draft = await storeDraft('Plank');
   await openStored(draft);
   // On a small screen the trail leaves its room to others.
   await expect.poll(() => document.querySelector('kn-breadcrumbs')?.textContent).toContain(draft._seqId);
   await press('Send');
-  await expect.poll(() => navigate.mock.calls).toMatchObject([[['..'], {}]]);
+  await expect.poll(() => backTo.mock.calls).toMatchObject([[['..'], {}]]);
   const item = expect.objectContaining({ id: draft.id, _state: 'Sent' }) as unknown;
   expect(updated).toHaveBeenCalledExactlyOnceWith({ item, trackBy: 'id' });
 });

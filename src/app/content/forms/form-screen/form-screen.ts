@@ -1,5 +1,5 @@
 import { Component, OnInit, computed, effect, inject, input, resource, signal } from '@angular/core';
-import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { ActivatedRoute, RouterLink } from '@angular/router';
 import { BreadcrumbsService } from '@app/core/breadcrumbs-service';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { DialogsService } from '@app/core/dialogs-service';
@@ -13,8 +13,10 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
+import { ToastService } from '@library/kit/toast/toast.service';
 import { TranslatePipe } from '@ngx-translate/core';
-import { FormData, FormDataParent } from '@sdk';
+import { FormData, FormDataParent, ensureKnRequestError } from '@sdk';
+import { exhaustMap, filter } from 'rxjs';
 import { ShellNavigationService } from '../../navigation/navigation-service';
 import { FormDefinitions } from '../form-definitions';
 import { RecordForm } from '../record-form/record-form';
@@ -43,10 +45,10 @@ export class FormScreen extends EditedData implements OnInit {
   private readonly trail = inject(BreadcrumbsService);
   private readonly table = inject(TableContainerManager, { optional: true });
   private readonly navigation = inject(ShellNavigationService);
-  private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
   private readonly address = inject(RecordAddress);
   private readonly dialogs = inject(DialogsService);
+  private readonly toasts = inject(ToastService);
   private readonly text = injectText();
 
   protected readonly keys = ShellTK;
@@ -74,7 +76,13 @@ export class FormScreen extends EditedData implements OnInit {
       this.trail.title = `${name}${this.edited ? ' *' : ''}`;
     });
     life.saved.subscribe((item) => this.table?.updateItem?.next({ item, trackBy: 'id' }));
-    this.address.left.subscribe(() => void this.startAnew());
+    this.address.left
+      .pipe(
+        filter(() => !this.formData()),
+        // Another link while the user is asked is followed with the answer.
+        exhaustMap(() => this.followAddress()),
+      )
+      .subscribe();
   }
 
   ngOnInit(): void {
@@ -90,19 +98,31 @@ export class FormScreen extends EditedData implements OnInit {
   }
 
   protected back(): void {
-    if (this.table) void this.router.navigate(['..'], { relativeTo: this.route });
+    if (this.table) this.navigation.backTo(['..'], this.route);
+    else if (!this.formData() && this.navigation.isHome) void this.startAnew();
     else this.navigation.back(true);
   }
 
   private start(definition: RuntimeDefinition, stored?: FormData): void {
-    if (!stored) FormFunctions.amendDefinitionAutofills(definition, this.route.snapshot.params);
+    if (!stored) {
+      FormFunctions.amendDefinitionAutofills(definition, this.address.answers);
+      this.address.begin();
+    }
     this.life.start(definition, stored);
     this.parent.set(stored?._parent);
   }
 
+  private async followAddress(): Promise<void> {
+    if (this.edited && !(await this.dialogs.confirmLeaveWithoutSaving())) this.address.keep();
+    else await this.startAnew();
+  }
+
   private async startAnew(): Promise<void> {
-    if (this.edited && !(await this.dialogs.confirmLeaveWithoutSaving())) return this.nameAddress();
-    const definition = await this.definitions.get(this.definition().identifier);
-    this.start(definition);
+    try {
+      this.start(await this.definitions.get(this.definition().identifier));
+    } catch (error) {
+      this.address.keep();
+      this.toasts.error(ensureKnRequestError(error).message, { about: this });
+    }
   }
 }

@@ -1,5 +1,5 @@
 import { Component, OnInit, computed, inject, input } from '@angular/core';
-import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { ActivatedRoute, RouterLink } from '@angular/router';
 import { EditedData } from '@app/core/edited-data/edited-data';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { DataDisplayList } from '@library/display/list/data-display-list';
@@ -11,6 +11,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { FormData } from '@sdk';
 import { RecordForm } from '../../forms/record-form/record-form';
 import { RecordLife } from '../../forms/record-life/record-life';
+import { ShellNavigationService } from '../../navigation/navigation-service';
 
 /** Signs the user in to a site, or out again. */
 @Component({
@@ -28,7 +29,7 @@ export class SignIn extends EditedData implements OnInit {
   readonly title = input('');
 
   protected readonly life = inject(RecordLife);
-  private readonly router = inject(Router);
+  private readonly navigation = inject(ShellNavigationService);
   private readonly route = inject(ActivatedRoute);
   private readonly text = injectText();
   protected readonly keys = SharedTermsTK;
@@ -44,6 +45,6 @@ export class SignIn extends EditedData implements OnInit {
   }
 
   protected back(): void {
-    void this.router.navigate(['..'], { relativeTo: this.route });
+    this.navigation.backTo(['..'], this.route);
   }
 }

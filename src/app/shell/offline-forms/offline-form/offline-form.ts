@@ -4,6 +4,7 @@ import { ErrorMessage } from '@app/content/error-message/error-message';
 import { ConflictModal } from '@app/content/forms/conflict-modal/conflict-modal';
 import { RecordForm } from '@app/content/forms/record-form/record-form';
 import { RecordLife } from '@app/content/forms/record-life/record-life';
+import { ShellNavigationService } from '@app/content/navigation/navigation-service';
 import { OfflineQueue } from '@app/content/queue/offline-queue';
 import { Records } from '@app/content/records/records';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
@@ -36,6 +37,7 @@ export class OfflineForm extends EditedData {
   private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastService);
   private readonly text = injectText();
+  private readonly navigation = inject(ShellNavigationService);
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
 
@@ -51,7 +53,7 @@ export class OfflineForm extends EditedData {
   }
 
   protected back(): void {
-    void this.router.navigate(['..'], { relativeTo: this.route });
+    this.navigation.backTo(['..'], this.route);
   }
 
   private async load(key: string): Promise<void> {
