@@ -1,5 +1,6 @@
 import { computed, signal } from '@angular/core';
 import { KnError, ensureKnError, isDictionary } from '@sdk';
+import { askAgain } from '@library/foundation/device/ask-again';
 import { MessageLevelClasses } from '@library/foundation/forms/field-classes';
 import { MessageLevel } from '@library/foundation/message-level';
 
@@ -31,6 +32,11 @@ export class FieldWarning {
     const message = this.message();
     return message && MessageLevelClasses[message.level];
   });
+
+  /** `again` asks as soon as the platform may answer; needs an injection context. It takes nothing from who is at work. */
+  constructor(again: () => void) {
+    askAgain(this.failure, again);
+  }
 
   create(failure: unknown): void {
     this.failure.set(ensureKnError(failure));

@@ -154,6 +154,12 @@ export class FormFieldService implements RuledField, OnDestroy {
     resume(() => this.fill());
   }
 
+  /** Only a search waits for its field to be entered. */
+  private askAgain(): void {
+    if (this.takesOptions) void this.updateDataSourceOptions();
+    else this.unit?.retry?.();
+  }
+
   /** What was the only option may be none of the new ones. */
   private async holdActions(load: Promise<unknown>): Promise<void> {
     const { giver, follows } = this.node.answer.origin ?? {};
@@ -171,11 +177,11 @@ export class FormFieldService implements RuledField, OnDestroy {
     const { node, scopeManager, expressionParser } = this;
     const { control, hasInput, original: field } = node;
     if (field.sourceConfig && hasInput && !this.formSettings.print) {
-      this.warning = new FieldWarning();
+      this.warning = new FieldWarning(() => this.askAgain());
       this.dataSource = new FieldDataSourceManager(node, this.warning);
     }
     if (field.type === FieldType.Hierarchy) {
-      if (hasInput) this.warning = new FieldWarning();
+      if (hasInput) this.warning = new FieldWarning(() => this.askAgain());
       this.unit = new ComputedUnit(node, this.warning);
     }
     if (field.showIf) this.showIf = new ShowIfManager(node, scopeManager, expressionParser);

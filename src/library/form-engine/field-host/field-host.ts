@@ -3,6 +3,7 @@ import {
   ComponentRef,
   DestroyRef,
   ElementRef,
+  EnvironmentInjector,
   Injector,
   OnChanges,
   SimpleChanges,
@@ -24,9 +25,11 @@ import {
 } from '@library/foundation/forms/component-registry';
 import { MessageLevelIcons } from '@library/foundation/forms/field-classes';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
+import { keepHeight } from '@library/kit/keep-height';
 import { Message } from '@library/kit/message/message';
 import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeField } from '@library/data/runtime-definition';
+import { FieldWarning } from '../behaviours/field-warning';
 import { FormFieldService } from '../behaviours/form-field-service';
 import { createControl } from '../field-node/create-control';
 import { FieldNode } from '../field-node/field-node';
@@ -47,6 +50,7 @@ import { hostClasses } from './host-classes';
     <ng-container #place />
     @if (node?.warning?.message(); as warning) {
       <kn-message
+        leavesRetry
         [class]="warning.level"
         [icon]="icons[warning.level]"
         [failure]="warning.failure"
@@ -105,6 +109,7 @@ export class FieldHost implements OnChanges {
     this.markElement(field, !!isActive);
     this.followHidden(this.node);
     if (type) this.draw(type, this.node);
+    if (this.node.warning) this.keepPlaces(this.node.warning);
   }
 
   /** Without a user there is nobody to keep it from. */
@@ -168,6 +173,21 @@ export class FieldHost implements OnChanges {
     };
     tell();
     effect(tell, { injector: this.injector });
+  }
+
+  /** An effect of the application runs before anything is drawn. */
+  private keepPlaces(warning: FieldWarning): void {
+    const injector = this.injector.get(EnvironmentInjector);
+    let latest = warning.message();
+    const keeping = effect(
+      () => {
+        if (warning.message() === latest) return;
+        latest = warning.message();
+        keepHeight(this.element);
+      },
+      { injector },
+    );
+    this.destroyRef.onDestroy(() => keeping.destroy());
   }
 
   private answer(value: unknown): void {

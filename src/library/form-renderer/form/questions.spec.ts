@@ -1,4 +1,5 @@
-import { Field, FieldTemplate, FieldType } from '@sdk';
+import { ErrorType, Field, FieldTemplate, FieldType, KnRequestError } from '@sdk';
+import { AtWork } from '@library/foundation/device/at-work';
 import { page, userEvent } from 'vitest/browser';
 import { choose, press, write } from '../testing/fill-in';
 import { showForm } from '../testing/show-form';
@@ -59,6 +60,33 @@ describe('A question', () => {
     await choose('Size', 'Ash');
     expect(host.record()['size']).toEqual(seeds[1]);
     await expect.element(page.getByText('No answer')).not.toBeInTheDocument();
+  });
+
+  it('gets its options once there is a network again, and moves nothing under a finger by that', async () => {
+    const { rest } = AtWork;
+    AtWork.rest = 200;
+    const error = vi.spyOn(console, 'error').mockReturnValue();
+    onTestFinished(() => {
+      AtWork.rest = rest;
+      error.mockRestore();
+    });
+    const seeds = ['Oak', 'Ash', 'Elm', 'Fir', 'Yew'].map((name) => ({ _id: name, _display: name }));
+    const failure = new KnRequestError('No network', ErrorType.Connection);
+    const getOptions = vi.fn().mockResolvedValue(seeds).mockRejectedValueOnce(failure);
+    const dataLoaderFactory = { create: () => ({ getOptions }) as never };
+    const trees = choice(FieldTemplate.Radio, { options: [], dataSourceConfig: 'collection:trees' });
+    const notes = { type: FieldType.Text, identifier: 'notes', label: 'Notes' };
+    await showForm([trees, notes], { settings: { dataLoaderFactory } });
+    await expect.element(page.getByText('No network')).toBeVisible();
+    const place = () => page.getByLabelText('Notes').element().getBoundingClientRect().top;
+    const before = place();
+    dispatchEvent(new Event('pointerdown'));
+    dispatchEvent(new Event('online'));
+    await expect.element(page.getByText('Oak')).toBeVisible();
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    expect(place()).toBe(before);
+    dispatchEvent(new Event('pointerup'));
+    await expect.poll(place).not.toBe(before);
   });
 
   it('that takes several answers finds them by typing, as chips', async () => {

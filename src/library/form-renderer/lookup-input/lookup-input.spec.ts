@@ -1,4 +1,4 @@
-import { AstNode, DataSeed, Field, FieldType, Q } from '@sdk';
+import { AstNode, DataSeed, ErrorType, Field, FieldType, KnRequestError, Q } from '@sdk';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { DataDescriptorService } from '@library/data/descriptors/data-descriptor-service';
@@ -71,6 +71,29 @@ it.each([
   await expect.element(box).toHaveValue('Oa');
   await userEvent.keyboard('{Enter}');
   await expect.poll(answer).toEqual(oak);
+});
+
+it('asks again by itself only for who is in the field, and takes no key from who types elsewhere', async () => {
+  const search = vi.fn().mockRejectedValue(new KnRequestError('No network', ErrorType.Connection));
+  const settings = { dataLoaderFactory: { create: () => ({ search }) as never } };
+  const notes: Field = { type: FieldType.Text, identifier: 'notes', label: 'Notes' };
+  const { page: host } = await showForm([tree, notes], { settings });
+  const comeBack = () => void dispatchEvent(new Event('online'));
+  await userEvent.type(box, 'Oa');
+  await expect.element(page.getByText('No network')).toBeVisible();
+  await userEvent.type(page.getByLabelText('Notes'), 'Two ');
+  search.mockClear().mockResolvedValue([oak]);
+  comeBack();
+  await userEvent.keyboard('planks{Enter}');
+  expect(host.record()).toMatchObject({ notes: 'Two planks' });
+  expect(search).not.toHaveBeenCalled();
+
+  search.mockRejectedValueOnce(new KnRequestError('No network', ErrorType.Connection));
+  await box.click();
+  await expect.poll(() => search.mock.calls.length).toBe(1);
+  await expect.element(page.getByText('No network')).toBeVisible();
+  comeBack();
+  await expect.element(page.getByRole('option', { name: 'Oak' })).toBeVisible();
 });
 
 it('holds an action up once to say that a typed text was not picked', async () => {

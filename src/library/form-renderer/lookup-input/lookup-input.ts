@@ -1,5 +1,6 @@
 import { Component, OnInit, computed, inject, viewChild } from '@angular/core';
 import { AstNode, DataSeed, KnError, isDataSeed } from '@sdk';
+import { askAgain } from '@library/foundation/device/ask-again';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { DataSearch } from '@library/data/data-search';
 import { DataSeedMappingsDisplay } from '@library/display/list/data-seed-mappings-display';
@@ -80,6 +81,14 @@ export class LookupInput extends FieldInput implements OnInit {
 
   /** Keeps the chosen filters from one search to the next. */
   protected advancedSearch?: DataSourceAdvancedSearchConfig;
+
+  constructor() {
+    super();
+    askAgain(
+      () => this.rules.warning?.message()?.failure,
+      () => this.input()?.goOn(),
+    );
+  }
 
   ngOnInit(): void {
     const { sourceConfig } = this.field;

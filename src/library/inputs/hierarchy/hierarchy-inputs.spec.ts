@@ -188,6 +188,21 @@ describe('kn-hierarchy-unit', () => {
     await expect.element(page.getByRole('option')).not.toBeInTheDocument();
   });
 
+  it('keeps half a choice when the next level comes late', async () => {
+    await open(HierarchyUnit);
+    await press(ActionAdd);
+    await choose('Area', 'North Quay');
+    const getChildren = vi.spyOn(TestBed.inject(HierarchyUnitLoader), 'getChildren');
+    getChildren.mockRejectedValueOnce(new KnRequestError('Out of reach', ErrorType.Connection));
+    await box('Pier').click();
+    const message = page.getByText('Out of reach');
+    await expect.element(message).toBeVisible();
+    dispatchEvent(new Event('online'));
+    await expect.element(message).not.toBeInTheDocument();
+    await expect.element(page.getByRole('option', { name: 'Pier A' })).toBeVisible();
+    expect(levels()).toEqual(['North Quay', '']);
+  });
+
   it('keeps a choice that is made while an earlier one still loads', async () => {
     const { reported } = await open(HierarchyUnit, any);
     await press(ActionAdd);

@@ -72,6 +72,8 @@ export class Message {
   /** Why something has not come, and what asks for it once more: the user, or the message when that may help. */
   readonly failure = input<unknown>();
   readonly retry = input<() => void>();
+  /** Where who shows the message sees to the other tries: `retry` is for the user alone, and may take the focus. */
+  readonly leavesRetry = input(false, { transform: booleanAttribute });
   readonly collapsed = input<boolean>();
 
   protected readonly names = nameOfLevel;
@@ -91,7 +93,10 @@ export class Message {
   protected readonly isExpanded = linkedSignal(() => this.collapsed() === false);
 
   constructor() {
-    askAgain(this.failure, () => this.retry()?.());
+    askAgain(
+      () => !this.leavesRetry() && this.failure(),
+      () => this.retry()?.(),
+    );
   }
 
   toggle(): void {

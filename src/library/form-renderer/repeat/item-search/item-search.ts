@@ -1,6 +1,7 @@
 import { Component, ElementRef, booleanAttribute, inject, input, output, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataSeed, isDataSeed } from '@sdk';
+import { askAgain } from '@library/foundation/device/ask-again';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { focusQuietly } from '@library/kit/modal/quiet-focus';
 import { DataSearch } from '@library/data/data-search';
@@ -58,6 +59,13 @@ export class ItemSearch {
     const found = await this.rules.search(text, this.context);
     return found && this.withoutDuplicates(found);
   });
+
+  constructor() {
+    askAgain(
+      () => this.rules.warning?.message()?.failure,
+      () => this.input().goOn(),
+    );
+  }
 
   retry(): void {
     if (this.code) void this.scan(this.code);

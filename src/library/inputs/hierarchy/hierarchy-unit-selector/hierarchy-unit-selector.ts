@@ -87,7 +87,9 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
 
   private readonly fields = viewChildren(Autocomplete);
 
-  protected readonly retry = () => this.start();
+  /** Only for what has failed: half a choice stays. */
+  private askAgain = () => this.start();
+  protected readonly retry = () => this.askAgain();
 
   constructor() {
     super();
@@ -139,6 +141,7 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
     try {
       return await this.loader.getChildren(levelId, text);
     } catch (error) {
+      this.askAgain = () => void this.searchOf(levelId).search(text);
       this.error.set(error);
       return undefined;
     }
@@ -213,6 +216,7 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
       await this.opening.run(task);
     } catch (error) {
       if (isAbortError(error)) return;
+      this.askAgain = () => this.start();
       this.error.set(error);
     }
     this.initialized.set(true);
