@@ -166,6 +166,18 @@ describe('the picker', () => {
     await expect.poll(() => input.value).toBe(value);
   });
 
+  it.each([
+    [1366, 460],
+    [600, 420],
+  ])('keeps the time and its buttons in sight in a low window, %s wide', async (width, height) => {
+    onTestFinished(() => page.viewport(414, 896));
+    await page.viewport(width, height);
+    await open(KnDatetime);
+    await field().click();
+    await expect.element(button('AM')).toBeInViewport({ ratio: 1 });
+    await expect.element(button(CommonTK.DatePickerInputActionDone)).toBeInViewport({ ratio: 1 });
+  });
+
   it('opens with an arrow and is used with the keyboard alone', async () => {
     const { input } = await open(KnDate, { value: '2020-01-31' });
     await press('{Tab}');
