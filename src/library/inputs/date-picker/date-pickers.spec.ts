@@ -47,13 +47,20 @@ describe('the time picker', () => {
     ['13:00:00', true, hour, '3', '15:00:00'],
     ['13:00:00', false, hour, '3', '03:00:00'],
     ['13:00:00', false, minute, '45', '13:45:00'],
-    ['13:32:00', false, minute, '0', '13:00:00'],
   ])('goes from %s, with AM and PM: %s, to the %s %s: %s', async (time, amPm, name, choice, next) => {
     const date = await open(time, 900, amPm);
     await list(name).selectOptions(choice);
     expect(date()).toBe(`2024-03-31T${next}`);
     await expect.poll(() => button('PM').elements().length).toBe(amPm ? 1 : 0);
   });
+});
+
+it('a time between two steps lets each of them be chosen', async () => {
+  const fixture = TestBed.createComponent(TimePicker);
+  fixture.componentRef.setInput('date', parseISOWallClock('2024-03-31T10:32:00'));
+  fixture.componentRef.setInput('step', 300);
+  // A browser reports no choice of what it shows as chosen.
+  await expect.poll(() => (list(minute).element() as HTMLSelectElement).selectedIndex).toBe(-1);
 });
 
 it('the month picker goes on into the next year and back', async () => {

@@ -86,6 +86,21 @@ describe('the list box', () => {
     expect(rows()).toEqual([]);
   });
 
+  it('scrolls in one place, also in a low window', async () => {
+    onTestFinished(() => page.viewport(414, 896));
+    host.options.set(Array.from({ length: 40 }, (_, index) => `Trade ${index}`));
+    for (const height of [896, 160]) {
+      await page.viewport(414, height);
+      await field('Trade').click();
+      await expect.poll(rows).toHaveLength(40);
+      const areas = [...document.querySelectorAll('.popup.placed, .popup.placed .list')];
+      const scrolls = (area: Element) =>
+        area.scrollHeight > area.clientHeight && getComputedStyle(area).overflowY === 'auto';
+      await expect.poll(() => areas.filter(scrolls)).toHaveLength(1);
+      await press('{Escape}');
+    }
+  });
+
   it('leaves Enter to a word that is being composed, and opens again after Escape', async () => {
     await field('Trade').click();
     await expect.poll(rows).toHaveLength(3);

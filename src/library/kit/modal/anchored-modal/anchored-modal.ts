@@ -98,12 +98,14 @@ export class AnchoredModal {
     const { position } = this.config();
     if (!position) return;
     const area = this.host.getBoundingClientRect();
-    area.height = Math.min(area.height, seenHeight() - area.top);
+    const seen = seenHeight() - area.top;
     const anchor = position.target.getBoundingClientRect();
     const { offsetWidth: width, scrollHeight: height } = this.popup;
     const local = new DOMRect(anchor.x - area.x, anchor.y - area.y, anchor.width, anchor.height);
-    const placeAbove = (end: number) =>
-      placeAtAnchor(local, { width, height }, { width: area.width, height: area.height - end }, position);
+    const placeAbove = (end: number) => {
+      const room = { width: area.width, height: Math.min(seen, area.height - end) };
+      return placeAtAnchor(local, { width, height }, room, position);
+    };
     const placement = placeAbove(0);
     const left = area.left + placement.left;
     const end = this.toasts.endOf({ left, right: left + width });
