@@ -1,5 +1,6 @@
 import { Injector, OnDestroy, Service, inject, runInInjectionContext } from '@angular/core';
 import { AstNode, DataSeed, FieldType, isAbortError, isDataSeed, isNumber, withPatience } from '@sdk';
+import { holdsParts } from '@library/foundation/records/field-types';
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { LinkedControl } from '@library/controls/linked-control';
 import { SourceConfig } from '@library/data/sources/source-config';
@@ -7,6 +8,7 @@ import { Origin } from '../field-node/answer';
 import { FieldNode } from '../field-node/field-node';
 import { FormService } from '../form/form-service';
 import { FormSettings } from '../form/form-settings';
+import { DevicePlace } from '../places/device-place';
 import { ControlListeners } from '../scope/control-listeners';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
@@ -54,6 +56,8 @@ export class FormFieldService implements RuledField, OnDestroy {
   warning?: FieldWarning;
   /** Of a field that takes a unit of a hierarchy. */
   unit?: ComputedUnit;
+  /** Of a field that takes a place. */
+  place?: DevicePlace;
 
   get sourceConfig(): SourceConfig | undefined {
     return this.dataSource?.sourceConfig;
@@ -94,7 +98,7 @@ export class FormFieldService implements RuledField, OnDestroy {
 
   /** Soon, once all that changes with it has changed. */
   fill(): void {
-    if (!this.autofill && !this.bindTo && !this.loaded) return;
+    if (!this.autofill && !this.bindTo && !this.loaded && !this.place) return;
     this.isFirstValueDue = true;
     this.queue.add(this);
   }
@@ -109,6 +113,7 @@ export class FormFieldService implements RuledField, OnDestroy {
       this.isFirstValueDue = false;
       this.choose();
       this.autofill?.run();
+      this.place?.record();
     }
     this.bindTo?.run();
     return hasChanged;
@@ -193,6 +198,7 @@ export class FormFieldService implements RuledField, OnDestroy {
     if (field.bindTo && control) {
       this.bindTo = new FieldBindToManager(node, scopeManager, expressionParser, write, this.unit);
     }
+    if (holdsParts(field)) this.place = new DevicePlace(node, write);
     if (field.variations.length) {
       this.variations = new FieldVariationManager(node, scopeManager, expressionParser);
     }

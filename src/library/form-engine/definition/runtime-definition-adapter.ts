@@ -78,9 +78,9 @@ function adaptField(source: Field, parent: RuntimeField | undefined): void {
     field.visibleFields = field.visibleFields.filter((part) => part !== 'autocomplete');
   }
   if (field.type === FieldType.GeoLocation) {
-    field.visibleFields = splitPosition(field.visibleFields);
-    field.readOnlyFields = splitPosition(field.readOnlyFields);
-    field.requiredFields = splitPosition(field.requiredFields);
+    const hasMap = field.visibleFields.includes('map');
+    for (const parts of ['visibleFields', 'readOnlyFields', 'requiredFields'] as const)
+      field[parts] = splitPosition(field[parts], hasMap);
   }
 }
 
@@ -99,5 +99,9 @@ function linkTransition(transition: FieldTransition, parent: RuntimeField): void
   Object.assign(transition, { tags: tags ?? [], roles: splitRoles(role), parent, dependencies: [] });
 }
 
-const splitPosition = (parts: string[]) =>
-  parts.includes('latlng') ? ['lat', 'lng', ...parts.filter((part) => part !== 'latlng')] : parts;
+/** One coordinate is no place: where no map gives the other, both belong together. */
+function splitPosition(parts: string[], hasMap: boolean): string[] {
+  const coordinates = hasMap ? ['latlng'] : ['latlng', 'lat', 'lng'];
+  const others = parts.filter((part) => !coordinates.includes(part));
+  return others.length < parts.length ? [...new Set(['lat', 'lng', ...others])] : parts;
+}

@@ -3,9 +3,11 @@ import { FieldTemplate, FieldType } from '@sdk';
 import { Subject } from 'rxjs';
 import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeField } from '@library/data/runtime-definition';
+import { holdsParts } from '@library/foundation/records/field-types';
 import { HierarchyUnitCache } from '@library/inputs/hierarchy/hierarchy-unit-cache';
 import { FieldWarning } from '../behaviours/field-warning';
 import { FormFieldService } from '../behaviours/form-field-service';
+import { shownParts } from '../places/place-parts';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
 import { isSection } from '../workflow/sections';
@@ -123,7 +125,9 @@ export class FieldNode {
 
   /** Whether it only holds a value, or stands in something that does. */
   get isNeverShown(): boolean {
-    return this.original.template === FieldTemplate.Hidden || !!this.parent?.isNeverShown;
+    const { original, parent } = this;
+    const isUnseenPlace = holdsParts(original) && !shownParts(original).length;
+    return original.template === FieldTemplate.Hidden || isUnseenPlace || !!parent?.isNeverShown;
   }
 
   get parent(): FieldNode | undefined {
@@ -206,7 +210,8 @@ export class FieldNode {
 
   start(): void {
     const { sourceConfig, showIf, autofill, bindTo, variations } = this.original;
-    if (sourceConfig || showIf || autofill || bindTo || variations.length) this.rules?.start();
+    const hasRules = sourceConfig || showIf || autofill || bindTo || variations.length;
+    if (hasRules || holdsParts(this.original)) this.rules?.start();
     this.items?.follow(this.answer.content);
   }
 

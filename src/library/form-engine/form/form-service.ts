@@ -1,8 +1,10 @@
-import { Service, inject, signal } from '@angular/core';
+import { Injector, Service, inject, signal } from '@angular/core';
 import { DefinitionSettings, FieldType, FormStyle } from '@sdk';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
 import { fieldIterator } from '@library/foundation/forms/field-iterator';
+import { LocationProvider } from '@library/foundation/location/location-provider';
+import { LocationProviderType } from '@library/foundation/location/location-provider-type';
 import { ThemeProvider } from '@library/kit/theme/theme-provider';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { originalField } from '../definition/original-field';
@@ -20,6 +22,7 @@ export interface FormConfiguration {
 export class FormService {
   private readonly contextProvider = inject(ContextProvider);
   private readonly themeProvider = inject(ThemeProvider, { optional: true });
+  private readonly injector = inject(Injector);
   private readonly tokens = signal<ReadonlySet<string>>(new Set());
   private readonly hostConfiguration = signal<FormConfiguration>({});
   private readonly isDisabled = signal(false);
@@ -55,6 +58,11 @@ export class FormService {
 
   get disabled(): boolean {
     return this.isDisabled();
+  }
+
+  /** Whether the user sees maps. The service behind them is asked for where a form has a place alone. */
+  get hasMaps(): boolean {
+    return this.injector.get(LocationProvider, null)?.type === LocationProviderType.Google;
   }
 
   get inProgress(): boolean {

@@ -5,6 +5,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
 import { ValidatorSet } from '@library/foundation/forms/validation-mode';
+import { holdsParts } from '@library/foundation/records/field-types';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlArray } from '@library/controls/kn-control-array';
@@ -13,7 +14,7 @@ import { LinkedControl } from '@library/controls/linked-control';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { originalField } from '../definition/original-field';
 import { FormService } from '../form/form-service';
-
+import { requiredParts } from '../places/place-parts';
 import { CreateContext, CreateScope } from './form-validators';
 import { ValidatorBuilder } from './validator-builder';
 
@@ -117,7 +118,7 @@ export class ControlManager {
     const controls = Object.fromEntries(
       parts.map(([name, value]) => [name, new KnControl(null, null, null, { value, disabled: false })]),
     );
-    const required = requiredParts(field);
+    const required = requiredParts(field, this.formService);
     if (required.length && !this.isLocked(field)) {
       const hasAll = () => required.every((part) => hasPart(this.answerOf(field), part));
       const message = this.translate.instant(SharedTermsTK.ValidatorValueRequired);
@@ -144,12 +145,15 @@ export class ControlManager {
   private fieldRules(field: RuntimeField, validators: readonly FieldValidator[] = field.validators): Rules {
     if (field.type === FieldType.Stepper || !this.formService.checkFieldAndParentGranted(field))
       return noRules;
+    return toRules(this.build(validators), field.isRequired ? [this.requireAnswer(field)] : []);
+  }
+
+  private requireAnswer(field: RuntimeField): ValidatorFn {
+    const message = this.translate.instant(SharedTermsTK.ValidatorValueRequired);
+    // Of a place the record counts: its controls hold what is being typed.
+    if (holdsParts(field)) return ValidatorFunctions.custom(() => isAnswer(this.answerOf(field)), message);
     // One for all: a large form asks for it thousands of times.
-    this.requiredRule ??= ValidatorFunctions.custom(
-      isAnswer,
-      this.translate.instant(SharedTermsTK.ValidatorValueRequired),
-    );
-    return toRules(this.build(validators), field.isRequired ? [this.requiredRule] : []);
+    return (this.requiredRule ??= ValidatorFunctions.custom(isAnswer, message));
   }
 
   private itemRules(field: RuntimeField): Rules {
@@ -176,12 +180,6 @@ export class ControlManager {
 /** A list stays when its last item goes, so that no automatic value takes its place; but it answers nothing then. */
 const isAnswer = (value: unknown) =>
   Array.isArray(value) ? value.length > 0 : !ValidatorFunctions.isEmpty(value);
-
-/** Parts that can only be read count where the device alone can give them. */
-function requiredParts({ visibleFields, requiredFields, readOnlyFields }: RuntimeField): string[] {
-  const open = visibleFields.filter((part) => !readOnlyFields.includes(part));
-  return (open.length ? open : visibleFields).filter((part) => requiredFields.includes(part));
-}
 
 /** The marker on a map stands beside the lines of an address. */
 const hasPart = (answer: unknown, part: string) =>

@@ -50,6 +50,49 @@ it('keeps lines that can only be read beside those that are edited', async () =>
   expect(answer()).toEqual({ address1: '5 Quay', city: 'Oslo' });
 });
 
+it('that can only be read is recorded from the device, without what nobody knows', async () => {
+  const coords = { latitude: 59.9, longitude: 10.7 } as GeolocationCoordinates;
+  const find = vi.spyOn(navigator.geolocation, 'getCurrentPosition');
+  find.mockImplementation((take) => take({ coords } as GeolocationPosition));
+  const parts = ['city', 'postcode'];
+  const { host, answer } = await show(
+    address({ visibleFields: parts, requiredFields: parts, readOnlyFields: parts }),
+  );
+  await press('Send');
+  await expect.element(page.getByText('validator_value_required')).toBeVisible();
+  await press('action_geolocate');
+  await expect.poll(answer).toMatchObject({ city: 'Oslo', lat: expect.any(Number) });
+  await press('Send');
+  expect(host.submissions).toHaveLength(1);
+});
+
+it('wants more than a blank in a required line', async () => {
+  const { host } = await show(address({ requiredFields: ['city'] }));
+  await line1.fill('5 Quay');
+  await city.fill(' ');
+  await press('Send');
+  await expect.element(page.getByText('validator_value_required')).toBeVisible();
+  await city.fill('Oslo');
+  await press('Send');
+  expect(host.submissions).toHaveLength(1);
+});
+
+it('wants no marker on a map that nobody sees', async () => {
+  const parts = { visibleFields: [...lines, 'map'], requiredFields: ['map'] };
+  const { page: host } = await showForm([address(parts)]);
+  await press('Send');
+  expect(host.submissions).toHaveLength(1);
+});
+
+it('is where the marker stands, if there is nothing else to go by', async () => {
+  const { answer } = await show(address({ visibleFields: ['map'] }));
+  await press('action_unlock');
+  await page
+    .elementLocator(document.querySelector('kn-google-map .frame')!)
+    .click({ position: { x: 100, y: 50 } });
+  expect(answer()).toEqual({ formattedAddress: '5, 10', lat: 5, lng: 10, zoom: 3 });
+});
+
 it('fills itself in from a suggestion', async () => {
   const { answer } = await show(address({ visibleFields: ['autocomplete', ...lines] }), { address2: 'Rear' });
   await line1.fill('Qu');

@@ -1,27 +1,18 @@
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import {
-  Address,
-  DataSeed,
-  GeoLocation,
-  ensureError,
-  isAbortError,
-  isAddress,
-  isDictionary,
-  isStringTrimmedNotEmpty,
-} from '@sdk';
+import { Address, DataSeed, GeoLocation, ensureError, isAbortError, isStringTrimmedNotEmpty } from '@sdk';
 import { ValueChangeListener } from '@library/controls/value-change-listener';
 import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { Icon } from '@library/kit/icon/icon';
-import { LocationProviderType } from '@library/foundation/location/location-provider-type';
 import { DataSearch } from '@library/data/data-search';
 import { AddressAutocomplete } from '@library/inputs/address-autocomplete/address-autocomplete';
+import { PlaceAnswers, filledTexts } from '@library/form-engine/places/place-answers';
 import { MapInput } from '@library/inputs/map-input/map-input';
 import { Text } from '@library/inputs/text/text';
 import { InputTK } from '../dictionary';
 import { PartsBox } from '../parts-input/parts-box';
-import { Answers, Part, PartKind, PartsInput, toPosition } from '../parts-input/parts-input';
+import { Part, PartsInput } from '../parts-input/parts-input';
 
 const [half, whole] = ['col-1of2', 'col-1of1'];
 /** What tells a place apart from others. */
@@ -34,7 +25,6 @@ const searched = ['address1', 'suburb', 'postcode', 'state', 'country'];
   templateUrl: './address-input.html',
 })
 export class AddressInput extends PartsInput {
-  protected override readonly name = 'AddressComponent';
   protected override readonly kinds = [
     { key: 'address1', label: SmartFormsTK.AddressInputFieldLineOneLabel, width: whole },
     { key: 'address2', label: SmartFormsTK.AddressInputFieldLineTwoLabel, width: whole },
@@ -46,7 +36,7 @@ export class AddressInput extends PartsInput {
     { key: 'map', label: SmartFormsTK.AddressInputFieldMapLabel, width: whole },
   ];
   protected readonly inputTK = InputTK;
-  protected readonly hasMaps = this.location.type === LocationProviderType.Google;
+  protected readonly hasMaps = this.formService.hasMaps;
   protected readonly suggestions = new DataSearch(async (text) => this.location.search?.(text));
 
   private readonly contextProvider = inject(ContextProvider);
@@ -78,41 +68,16 @@ export class AddressInput extends PartsInput {
     await this.node.answer.later(find(), take).catch(() => null);
   }
 
-  protected override split(content: unknown): Answers {
-    const address = isDictionary(content) ? content : { formattedAddress: content };
-    const { lat, lng, zoom, ...texts } = address;
-    return { ...texts, ...this.toFirstLine(texts), map: toPosition({ lat, lng, zoom }) };
-  }
-
-  /** An address that was kept as one text would look like none. */
-  private toFirstLine({ formattedAddress, ...texts }: Answers): Answers {
-    const isLine = ({ key }: PartKind) => key !== 'map' && this.field.visibleFields.includes(key);
-    const lines = this.kinds.filter(isLine).map(({ key }) => key);
-    const isOneText = lines.length && formattedAddress && !lines.some((key) => texts[key]);
-    return isOneText ? { [lines[0]]: formattedAddress } : {};
-  }
-
-  protected override join(answers: Answers): Address | undefined {
-    const { formattedAddress, ...texts } = filledTexts(answers);
-    const isShown = (key: string) => this.parts.some((part) => part.key === key);
-    // Beside what the user edits, the rest would soon be out of date.
-    const isFromDevice = !this.parts.length;
-    const address = {
-      ...(isFromDevice && formattedAddress && { formattedAddress }),
-      ...texts,
-      ...((this.guard || isShown('map')) && (answers['map'] as GeoLocation | undefined)),
-    };
-    const hasText = isFromDevice || Object.keys(texts).some(isShown);
-    return hasText && isAddress(address) ? address : undefined;
-  }
-
   protected override change(key: string, answer: unknown): void {
-    this.report({ ...this.answers(), [key]: answer });
+    // Nothing but the marker says where it is.
+    const isAlone = this.parts.length === 1 && key === 'map';
+    this.report({ ...(!isAlone && this.answers()), [key]: answer });
   }
 
-  protected override async findDevice(): Promise<Address> {
-    const position = await this.location.locate();
-    return { ...position, ...(await this.location.findAddress?.(position)) };
+  /** Where the position alone is known, what was typed is better. */
+  protected override takeFound(place: Address): void {
+    const isNamed = Object.keys(filledTexts({ ...place })).length > 0;
+    this.fill({ ...(!isNamed && this.toRecord(this.answers())), ...place });
   }
 
   private async geocode(text: string, former?: Address): Promise<void> {
@@ -129,7 +94,7 @@ export class AddressInput extends PartsInput {
     if (!hasText) this.say(InputTK.AddressInputErrorInsufficientDataToLocate);
   }
 
-  private toRecord(answers: Answers): Address {
+  private toRecord(answers: PlaceAnswers): Address {
     return { ...filledTexts(answers), ...(answers['map'] as GeoLocation | undefined) };
   }
 
@@ -137,8 +102,3 @@ export class AddressInput extends PartsInput {
     this.toasts.error(this.text(key));
   }
 }
-
-const filledTexts = (answers: Answers): Record<string, string> =>
-  Object.fromEntries(Object.entries(answers).filter(isFilled));
-
-const isFilled = (entry: [string, unknown]): entry is [string, string] => isStringTrimmedNotEmpty(entry[1]);

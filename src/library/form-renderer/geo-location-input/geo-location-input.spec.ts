@@ -50,6 +50,13 @@ it('takes two coordinates, not one', async () => {
   expect(host.submissions[0].data['position']).toEqual({ lat: 7, lng: -0.1 });
 });
 
+it('asks for both coordinates where its author names one', async () => {
+  const { answer } = await show(position({ visibleFields: ['lat'], requiredFields: ['lat'] }));
+  await latitude.fill('51.5');
+  await longitude.fill('-0.1');
+  expect(answer()).toEqual({ lat: 51.5, lng: -0.1 });
+});
+
 it('takes no place beyond the poles, not even for a draft', async () => {
   const draft = { source: 'Start', target: 'Start', action: 'Draft', actionLabel: 'Draft', validate: false };
   const { page: host } = await showForm(
@@ -142,6 +149,19 @@ describe('asks the device by itself', () => {
     const { answer } = await show(position(field), [device()], options);
     await new Promise((resolve) => setTimeout(resolve, 50));
     expect(answer()).toEqual(expected);
+  });
+
+  it('and names the question that nobody sees when there is no place', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const locate = vi.fn(async () => Promise.reject<typeof here>(new Error('Permission denied')));
+    const { host } = await show(position({ visibleFields: [], isRequired: true }), [device(locate)]);
+    await press('Send');
+    await expect.element(page.getByText('form_error_question_hidden')).toBeVisible();
+    locate.mockResolvedValue(here);
+    await press('Send');
+    await expect.element(page.getByText('form_error_question_hidden')).not.toBeInTheDocument();
+    await press('Send');
+    expect(host.submissions[0].data['position']).toEqual(here);
   });
 
   it('to fill in what the user can’t', async () => {

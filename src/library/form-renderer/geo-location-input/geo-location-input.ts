@@ -1,12 +1,13 @@
 import { Component, DestroyRef, ElementRef, inject } from '@angular/core';
-import { GeoLocation, isDictionary, isNumber } from '@sdk';
+import { GeoLocation, isNumber } from '@sdk';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { KnControl } from '@library/controls/kn-control';
 import { ValueChangeListener } from '@library/controls/value-change-listener';
 import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { MapInput } from '@library/inputs/map-input/map-input';
 import { Coordinate } from '@library/inputs/number/coordinate';
-import { Answers, Part, PartsInput, toPosition } from '../parts-input/parts-input';
+import { joinPlace, splitPlace } from '@library/form-engine/places/place-answers';
+import { Part, PartsInput } from '../parts-input/parts-input';
 import { PartsBox } from '../parts-input/parts-box';
 
 /** The map does not follow each key. */
@@ -48,7 +49,6 @@ const pause = 300;
   `,
 })
 export class GeoLocationInput extends PartsInput {
-  protected override readonly name = 'GeoLocationComponent';
   protected override readonly kinds = [
     { key: 'lat', label: SmartFormsTK.GeoLocationInputFieldLatitudeLabel, width: 'col-1of2' },
     { key: 'lng', label: SmartFormsTK.GeoLocationInputFieldLongitudeLabel, width: 'col-1of2' },
@@ -81,34 +81,18 @@ export class GeoLocationInput extends PartsInput {
   protected position = () => this.answers()['map'] as GeoLocation | undefined;
   protected coordinate = ({ key }: Part) => this.answers()[key] as number | undefined;
 
-  protected override split(content: unknown): Answers {
-    if (!isDictionary(content)) return {};
-    const { lat, lng } = content;
-    return { lat, lng, map: toPosition(content) };
-  }
-
-  protected override join({ lat, lng, map }: Answers): GeoLocation | undefined {
-    const position = toPosition({ lat, lng, zoom: (map as GeoLocation | undefined)?.zoom });
-    return position && isOnEarth(position) ? position : undefined;
-  }
-
   protected override change(key: string, answer: unknown): void {
     clearTimeout(this.typing);
-    if (key === 'map') return this.report(this.split(answer));
+    if (key === 'map') return this.report(splitPlace(this.field, answer));
     this.report({ ...this.answers(), [key]: answer });
-    this.typing = setTimeout(() => this.answers.update((now) => ({ ...now, map: this.join(now) })), pause);
+    const follow = () => this.answers.update((now) => ({ ...now, map: joinPlace(this.field, now) }));
+    this.typing = setTimeout(follow, pause);
   }
 
-  protected override findDevice(): Promise<GeoLocation> {
-    return this.location.locate();
-  }
-
-  protected override report(answers: Answers): void {
-    super.report(answers);
+  protected override check(): void {
     const { lat, lng } = this.answers();
-    const isIncomplete = (isNumber(lat) || isNumber(lng)) && !this.join(this.answers());
+    const isIncomplete = (isNumber(lat) || isNumber(lng)) && !joinPlace(this.field, this.answers());
     this.whole.setUnreadable(isIncomplete ? this.text(SmartFormsTK.GeoLocationInputErrorInvalid) : undefined);
+    super.check();
   }
 }
-
-const isOnEarth = ({ lat, lng }: GeoLocation) => Math.abs(lat) <= 90 && Math.abs(lng) <= 180;

@@ -42,7 +42,7 @@ import { PartsInput } from './parts-input';
           }
         }
       </span>
-      <kn-progress [inProgress]="place.isLocating()" />
+      <kn-progress [inProgress]="place.isLocating" />
       @if (place.isSummary && place.isDisabled()) {
         <p>{{ place.content | dataDisplay: displayInfo() }}</p>
       }

@@ -1,5 +1,5 @@
-import { AfterViewInit, Directive, OnInit, inject, linkedSignal, signal } from '@angular/core';
-import { GeoLocation, ensureError, isAbortError, isGeoLocation, isNumber } from '@sdk';
+import { Directive, OnInit, effect, inject, linkedSignal, untracked } from '@angular/core';
+import { isString } from '@sdk';
 import { KnControl } from '@library/controls/kn-control';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { LocationProvider } from '@library/foundation/location/location-provider';
@@ -7,7 +7,9 @@ import { PatternUtil } from '@library/foundation/records/pattern-util';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { FieldContainer } from '@library/form-engine/containers/field-container';
-import { WorkflowService } from '@library/form-engine/workflow/workflow-service';
+import { FormFieldService } from '@library/form-engine/behaviours/form-field-service';
+import { PlaceAnswers, joinPlace, splitPlace } from '@library/form-engine/places/place-answers';
+import { openParts, requiredParts, shownParts } from '@library/form-engine/places/place-parts';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 
 const { custom, isEmpty } = ValidatorFunctions;
@@ -16,8 +18,6 @@ const areSame = (a: unknown, b: unknown) => patternUtil.isEqual(a ?? null, b ?? 
 const silently = { emitEvent: false };
 /** Enabling the group leaves the control as it is. */
 const locked = { disabled: true };
-
-export type Answers = Readonly<Record<string, unknown>>;
 
 export interface PartKind {
   key: string;
@@ -29,7 +29,6 @@ export interface PartKind {
 /** One of the answers that make up the field's, with an input of its own. */
 export interface Part extends PartKind {
   suffix?: string;
-  isRequired: boolean;
   control: KnControl;
   change: (answer: unknown) => void;
 }
@@ -46,99 +45,100 @@ export interface Part extends PartKind {
     '[style.display]': 'parts.length ? "block" : "none"',
   },
 })
-export abstract class PartsInput extends FieldContainer implements OnInit, AfterViewInit {
+export abstract class PartsInput extends FieldContainer implements OnInit {
   protected readonly location = inject(LocationProvider);
   protected readonly toasts = inject(ToastService);
   protected readonly text = injectText();
-  private readonly workflow = inject(WorkflowService);
+  private readonly rules = inject(FormFieldService);
 
-  protected abstract readonly name: string;
-  /** In the order in which they are shown. */
   protected abstract readonly kinds: readonly PartKind[];
   parts: readonly Part[] = [];
   /** Keeps the group enabled, and checks it, where the user can't type but the device can answer. */
   guard?: KnControl;
 
   /** By the keys of the parts, also of those that are not shown. */
-  protected readonly answers = linkedSignal<unknown, Answers>({
+  protected readonly answers = linkedSignal<unknown, PlaceAnswers>({
     source: () => this.content,
     computation: (content, former) =>
-      former && areSame(content, this.join(former.value)) ? former.value : this.split(content),
+      former && areSame(content, joinPlace(this.field, former.value))
+        ? former.value
+        : splitPlace(this.field, content),
   });
-  readonly isLocating = signal(false);
 
-  protected abstract split(content: unknown): Answers;
-  /** Gives nothing as long as the answers are no place. */
-  protected abstract join(answers: Answers): object | undefined;
+  constructor() {
+    super();
+    // Rules answer, too.
+    effect(() => {
+      this.answers();
+      untracked(() => this.check());
+    });
+  }
+
+  get isLocating(): boolean {
+    return !!this.rules.place?.isLocating();
+  }
+
   protected abstract change(key: string, answer: unknown): void;
-  protected abstract findDevice(): Promise<object>;
 
   ngOnInit(): void {
     const { control, field } = this;
-    this.parts = this.kinds
-      .filter(({ key }) => field.visibleFields.includes(key))
-      .map((kind) => this.createPart(kind));
+    const required = requiredParts(field, this.formService);
+    const isMissing = (key: string) => required.includes(key) && this.isEmpty(key);
+    this.parts = shownParts(field).map((key) => {
+      const kind = this.kinds.find((each) => each.key === key)!;
+      return this.createPart(kind, () => isMissing(key));
+    });
     Object.keys(control.controls).forEach((key) => control.removeControl(key, silently));
+    // First: a group is disabled once all its controls are.
+    if (!openParts(field).length) {
+      this.guard = this.createControl(null, () => required.some(isMissing));
+      control.setControl('preventDisabledBubble', this.guard, silently);
+    }
     this.parts.forEach((part) => control.setControl(part.key, part.control, silently));
     // The user may have been told already that something is missing here.
     if (control.submitted) control.setSubmitted();
-    if (this.parts.some((part) => part.control.component !== locked)) return;
-    this.guard = this.createControl(this.content, () =>
-      this.parts.some(({ key, isRequired }) => this.isMissing(key, isRequired)),
-    );
-    control.setControl('preventDisabledBubble', this.guard, silently);
-  }
-
-  ngAfterViewInit(): void {
-    const isAsked = this.field.autoDetect || !this.parts.length;
-    const mayAnswer = this.workflow.isOpen(this.field) && !this.control.disabled;
-    if (isAsked && mayAnswer && !this.hasAnswer()) void this.locate(() => !this.hasAnswer());
   }
 
   /** Asks the device. */
-  async locate(isWanted = () => true): Promise<void> {
-    this.isLocating.set(true);
-    try {
-      await this.node.answer.later(this.findDevice(), (found) => isWanted() && this.fill(found));
-    } catch (error) {
-      if (isAbortError(error)) return;
-      if (this.parts.length) this.toasts.error(ensureError(error).message);
-      else console.error(`${this.name} - auto-locate failed`, error);
-    }
-    this.isLocating.set(false);
+  locate(): void {
+    void this.rules.place?.find((found) => this.takeFound(found));
   }
 
   abstract clear(): void;
 
+  protected takeFound(place: object): void {
+    this.fill(place);
+  }
+
   protected fill(content: unknown): void {
     this.control.markAsDirty();
-    this.report(this.split(content));
+    this.report(splitPlace(this.field, content));
   }
 
-  protected report(answers: Answers): void {
+  protected report(answers: PlaceAnswers): void {
+    const { field } = this;
     this.answers.set(answers);
-    const content = this.join(answers);
+    const content = joinPlace(field, answers);
     this.contentChange?.emit(content);
     // The form may no longer ask for it.
-    if (!areSame(content, this.content)) this.answers.set(this.split(this.content));
-    this.guard?.setValue(content ?? null, silently);
-    this.parts.forEach((part) => part.control.updateValueAndValidity(silently));
+    if (!areSame(content, this.content)) this.answers.set(splitPlace(field, this.content));
+    this.check();
   }
 
-  protected isMissing(key: string, isRequired: boolean): boolean {
-    return isRequired && isEmpty(this.answers()[key]);
+  protected check(): void {
+    for (const control of Object.values(this.control.controls)) control.updateValueAndValidity(silently);
   }
 
-  private hasAnswer(): boolean {
-    if (!this.parts.length) return isGeoLocation(this.content);
-    return this.parts.some(({ key }) => !isEmpty(this.answers()[key]));
+  private isEmpty(key: string): boolean {
+    const answer = this.answers()[key];
+    return isEmpty(isString(answer) ? answer.trim() : answer);
   }
 
-  private createPart(kind: PartKind): Part {
+  private createPart(kind: PartKind, isMissing: () => boolean): Part {
     const { requiredFields, readOnlyFields } = this.field;
     const { requiredSuffix, optionalSuffix } = this.formService.definitionSettings;
     const isRequired = requiredFields.includes(kind.key);
-    const control = this.createControl(this.answers()[kind.key], () => this.isMissing(kind.key, isRequired));
+    const control = this.createControl(this.answers()[kind.key], isMissing);
     if (isRequired) control.isRequired = true;
     if (readOnlyFields.includes(kind.key)) {
       control.disable(silently);
@@ -148,7 +148,6 @@ export abstract class PartsInput extends FieldContainer implements OnInit, After
       ...kind,
       label: this.text(kind.label),
       suffix: (isRequired && requiredSuffix) || optionalSuffix,
-      isRequired,
       control,
       change: (answer) => this.change(kind.key, answer),
     };
@@ -164,11 +163,4 @@ export abstract class PartsInput extends FieldContainer implements OnInit, After
       state,
     );
   }
-}
-
-/** The position that a record holds, without what else it holds. */
-export function toPosition(place: unknown): GeoLocation | undefined {
-  if (!isGeoLocation(place)) return undefined;
-  const { lat, lng, zoom } = place;
-  return { lat, lng, ...(isNumber(zoom) && { zoom }) };
 }

@@ -92,6 +92,9 @@ export const traitsOf = (type: FieldType): FieldTypeTraits | undefined => fieldT
 export const fieldTypesWith = (has: (traits: FieldTypeTraits) => boolean): readonly FieldType[] =>
   Object.values(FieldType).filter((type) => has(fieldTypes[type]));
 
+/** Whether its one answer has parts. */
+export const holdsParts = ({ type }: { type: FieldType }): boolean => traitsOf(type)?.holds === 'parts';
+
 /** Whether the answers of its fields stand beside its own in the record. */
 export const holdsQuestions = ({ type }: { type: FieldType }): boolean =>
   traitsOf(type)?.holds === 'questions';

@@ -45,6 +45,13 @@ describe('A repeat as forms', () => {
     expect(dialog.elements()).toEqual([]);
   });
 
+  it('tells that it is empty also where nobody can add to it', async () => {
+    await showForm([tools({ isRequired: true, autofill: '[]' })]);
+    await press('Send');
+    await expect.element(page.getByText('form_repeat_field_error_required')).toBeVisible();
+    await expect.element(page.getByRole('button', { name: /action_add/ })).not.toBeInTheDocument();
+  });
+
   it('tells at once that its last item was needed', async () => {
     await showForm([tools({ isRequired: true, template: Form })], { record: { tools: [saw] } });
     const error = page.getByText('form_repeat_field_error_required');

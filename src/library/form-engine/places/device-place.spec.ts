@@ -1,0 +1,75 @@
+import { Field, FieldType } from '@sdk';
+import { LocationProvider } from '@library/foundation/location/location-provider';
+import { ToastService } from '@library/kit/toast/toast.service';
+import { Scenario } from '../testing/scenario';
+
+const { Address, GeoLocation, Step, Stepper, Text } = FieldType;
+
+const here = { lat: 51.5, lng: -0.1, zoom: 15 };
+const place = (more: Partial<Field> = {}): Field => ({ type: GeoLocation, identifier: 'at', ...more });
+
+function device(locate = vi.fn(async () => here), more: object = {}) {
+  const providers = [{ provide: LocationProvider, useValue: { locate, ...more } }];
+  return { locate, providers };
+}
+
+describe('A place that the device fills in', () => {
+  it.each<[string, Partial<Field>, object | undefined, unknown]>([
+    ['where nothing of it shows', {}, undefined, here],
+    ['where its author wants it', { visibleFields: ['map'], autoDetect: true }, undefined, here],
+    ['but where the user should answer', { visibleFields: ['map'] }, undefined, undefined],
+    ['but in the place of another', {}, { lat: 1, lng: 2 }, { lat: 1, lng: 2 }],
+  ])('is recorded, %s', async (_, field, at, expected) => {
+    const { providers } = device();
+    const form = await Scenario.openSection([place(field)], { record: { at }, providers });
+    expect(form.record['at']).toEqual(expected);
+  });
+
+  it('is recorded once the form asks for it, and not as an answer of the user', async () => {
+    const { locate, providers } = device();
+    const fields = [{ type: Text, identifier: 'kind' }, place({ showIf: "kind == 'visit'" })];
+    const form = await Scenario.openSection(fields, { providers });
+    expect(locate).not.toHaveBeenCalled();
+    await form.answer('kind', 'visit');
+    expect(form.record['at']).toEqual(here);
+    expect(form.field('at').answer.origin?.giver).toBe('rule');
+    expect(form.controlOf('at').dirty).toBe(false);
+  });
+
+  it('waits for the step that it stands in', async () => {
+    const { locate, providers } = device();
+    const step = (identifier: string, ...fields: Field[]) => ({ type: Step, identifier, fields });
+    const steps = { type: Stepper, fields: [step('one'), step('two', place())] };
+    const form = await Scenario.openSection([steps], { providers, areStepsAhead: true });
+    expect(locate).not.toHaveBeenCalled();
+    await form.openSteps();
+    expect(form.record['at']).toEqual(here);
+  });
+
+  it('is asked for once more where it is missing, and then says why there is none', async () => {
+    const log = vi.spyOn(console, 'error').mockReturnValue();
+    const { locate, providers } = device();
+    locate.mockRejectedValue(new Error('Permission denied'));
+    const form = await Scenario.openSection([place({ isRequired: true })], { providers });
+    const say = vi.spyOn(form.injector.get(ToastService), 'error').mockReturnValue(undefined as never);
+    expect([log, say].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
+    expect(await form.take('Close')).toBeUndefined();
+    await form.settle();
+    expect(say).toHaveBeenCalledWith('Permission denied');
+    locate.mockResolvedValue(here);
+    expect(await form.take('Close')).toBeUndefined();
+    await form.settle();
+    expect(await form.take('Close')).toMatchObject({ at: here });
+  });
+
+  it.each<[string, string[], object]>([
+    ['with all that is known of it', [], { formattedAddress: '51.5, -0.1', ...here }],
+    ['in its first line', ['city', 'country'], { city: '51.5, -0.1' }],
+  ])('is an address also where nobody can name it, %s', async (_, visibleFields, expected) => {
+    const findAddress = async () => Promise.reject(new Error('Position unavailable'));
+    const { providers } = device(undefined, { findAddress });
+    const field = place({ type: Address, visibleFields, autoDetect: true });
+    const form = await Scenario.openSection([field], { providers });
+    expect(form.record['at']).toEqual(expected);
+  });
+});
