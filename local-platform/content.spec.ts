@@ -61,3 +61,19 @@ test('a part of a file can be read alone', async () => {
     assert.deepEqual(Buffer.from(await response.arrayBuffer()), part);
   }
 });
+
+test('a picture comes in the size that is asked for', async () => {
+  for (const [search, size] of [
+    ['', 'width="800" height="600" viewBox="0 0 800 600"'],
+    ['?w=200', 'width="200" height="150" viewBox="0 0 800 600"'],
+    ['?w=2000', 'width="800" height="600" viewBox="0 0 800 600"'],
+    [
+      '?w=400&h=100&crop=top',
+      'width="400" height="100" viewBox="0 0 800 600" preserveAspectRatio="xMidYMin slice"',
+    ],
+    ['?crop=(100, 50, 300, 150)', 'width="200" height="100" viewBox="100 50 200 100"'],
+  ]) {
+    const picture = await (await fetch(`${platform.url}/assets/6${search}`)).text();
+    assert.ok(picture.includes(size), `${search}: ${picture.slice(0, 160)}`);
+  }
+});

@@ -2,6 +2,7 @@ import type { Call, Routes } from '../call.ts';
 import type { Asset } from '../content/shapes.ts';
 import { answerFile } from '../file-answer.ts';
 import { refuse } from '../http.ts';
+import { scalePicture } from '../scale-picture.ts';
 
 export const assetRoutes: Routes = {
   'GET /v0/assets': (call) => call.select(call.state.content.assets.map(toRecord)),
@@ -13,7 +14,8 @@ export const assetRoutes: Routes = {
 export const assetFileRoutes: Routes = {
   'GET /assets/:id': (call) => {
     const { type, body } = assetOf(call);
-    return answerFile(call, { type, bytes: Buffer.from(body) });
+    const shown = type === 'image/svg+xml' ? scalePicture(String(body), call.search) : body;
+    return answerFile(call, { type, bytes: Buffer.from(shown) });
   },
 };
 

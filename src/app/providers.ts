@@ -27,7 +27,7 @@ import { AppErrorHandler } from './core/errors/app-error-handler';
 import { InitStep } from './core/init-step';
 import { Authentication } from './core/session/auth-service';
 import { LogoutCleanupStep } from './core/session/logout-cleanup-step';
-import { IsProjectKept } from './core/session/project-service';
+import { KeptProjects } from './core/session/project-service';
 import { Session } from './core/session/session';
 import { TenantSettingsService } from './core/session/tenant-settings-service';
 import { AppTranslateLoader } from './core/translations/app-translate-loader';
@@ -67,12 +67,16 @@ function provideVeldra(): EnvironmentProviders {
     provideLate(...Object.values(lateTokens)),
     { provide: ContentKinds, useValue: contentKinds },
     {
-      provide: IsProjectKept,
-      useFactory: () => {
+      provide: KeptProjects,
+      useFactory: (): KeptProjects => {
         const injector = inject(Injector);
-        return async (id: string) => {
+        const load = async () => {
           const { OfflineManager } = await import('./content/offline/offline-manager');
-          return injector.get(OfflineManager).holds(id);
+          return injector.get(OfflineManager);
+        };
+        return {
+          holds: async (id) => (await load()).holds(id),
+          remove: async () => (await load()).remove(),
         };
       },
     },

@@ -28,6 +28,11 @@ export class StoredValue<T> {
     this.current.set(value ?? null);
   }
 
+  /** Whether the next start will find it, too. */
+  get isKept(): boolean {
+    return this.storage.outlivesPage(this.key);
+  }
+
   private check(stored: unknown): T | null {
     return this.isValid(stored) ? (stored as T) : null;
   }

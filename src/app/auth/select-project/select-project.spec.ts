@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { Authentication } from '@app/core/session/auth-service';
-import { IsProjectKept } from '@app/core/session/project-service';
+import { KeptProjects } from '@app/core/session/project-service';
 import { SavedUsersService } from '@app/core/session/saved-users-service';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -19,7 +19,7 @@ const alert = page.getByRole('alert');
 
 describe('kv-select-project', () => {
   beforeEach(async () => {
-    startSignIn({ providers: [{ provide: IsProjectKept, useValue: isKept }] });
+    startSignIn({ providers: [{ provide: KeptProjects, useValue: { holds: isKept } }] });
     await TestBed.inject(TenantSettingsService).sync();
     const auth = TestBed.inject(Authentication);
     await auth.login({ username: 'supervisor', password: 'veldra-demo-1' }, true);

@@ -22,6 +22,8 @@ export interface ContentInfo extends ContentOwner, ContentVersion {
   state: ContentVersionState;
   /** That of its database; absent on the first. */
   shape?: number;
+  /** What the user might read when it was made, in short; absent on that of earlier releases. */
+  rights?: string;
 }
 
 /**
@@ -30,8 +32,8 @@ export interface ContentInfo extends ContentOwner, ContentVersion {
 export const contentShape = Math.max(...Object.values(storeShapes));
 
 /** No part of it can hold the separator, so that two of them never share a database. */
-export function getContentKey({ userId, projectId, name, shape = 1 }: ContentInfo): string {
-  const parts = [userId, projectId, name, ...(shape > 1 ? [shape] : [])];
+export function getContentKey({ userId, projectId, name, shape = 1, rights }: ContentInfo): string {
+  const parts = [userId, projectId, name, ...(shape > 1 ? [shape] : []), ...(rights ? [rights] : [])];
   return parts.map(encodeURIComponent).join('/');
 }
 
@@ -44,9 +46,12 @@ export function isUsable(info: ContentVersion | undefined, isPreviewMode: boolea
   return !!info && (isPreviewMode || !info.preview);
 }
 
-type Version = ContentVersion & Pick<ContentInfo, 'shape'>;
+type Version = ContentVersion & Pick<ContentInfo, 'shape' | 'rights'>;
 
-/** Whether `latest` has to take the place of what is installed. A release comes after all previews of its version. */
+/**
+ * Whether `latest` has to take the place of what is installed. A release comes after all previews of its version, and
+ * other rights show other parts of the same one.
+ */
 export function isUpdate(latest: Version, current: Version | undefined, isPreviewMode: boolean): boolean {
   if (!isUsable(latest, isPreviewMode)) return false;
   if (!current || !isUsable(current, isPreviewMode)) return true;
@@ -54,5 +59,6 @@ export function isUpdate(latest: Version, current: Version | undefined, isPrevie
   if ((latest.shape ?? 1) > (current.shape ?? 1)) return true;
   // A device may hold content without a version, from when any answer counted as one.
   if (latest.version !== current.version) return !(latest.version < current.version);
-  return rank(latest) > rank(current);
+  if (rank(latest) !== rank(current)) return rank(latest) > rank(current);
+  return latest.rights !== current.rights;
 }

@@ -1,12 +1,20 @@
 import { Service, inject } from '@angular/core';
 import { Config } from '@app/core/config/app-config';
 import { Authentication } from '@app/core/session/auth-service';
-import { Client, ContentClient, TenantClient, fetchWhole, getKnRequestErrorByStatusCode } from '@sdk';
+import {
+  Client,
+  ContentClient,
+  MeClient,
+  TenantClient,
+  fetchWhole,
+  getKnRequestErrorByStatusCode,
+} from '@sdk';
 import { ContentInfo, ContentVersionState, contentShape } from './content-info';
 import { OfflineContentPackage } from './content-package';
 import { ContentSource } from './content-source';
 import { ContentAsset } from './content-stores';
 import { listKinds } from './published-kinds';
+import { digestRights } from './digest-rights';
 import { unlessRefused } from './unless-refused';
 import { Part } from './update-progress';
 
@@ -17,6 +25,7 @@ export class ContentLoader {
   private readonly client = inject(Client);
   private readonly config = inject(Config).korvane;
   private readonly content = inject(ContentClient);
+  private readonly me = inject(MeClient);
   private readonly tenant = inject(TenantClient);
 
   /** The latest version that the user may see in the present mode. */
@@ -24,9 +33,14 @@ export class ContentLoader {
     const { tenant, projectId } = this.config;
     const userId = this.auth.userInfo?.id;
     if (!tenant || !userId) throw new Error('ContentLoader.getLatestInfo: nobody is signed in');
-    const { name, version, preview } = await this.content.getLatestVersion();
+    // What the session knows of them may be from the visit before.
+    const [{ name, version, preview }, permissions] = await Promise.all([
+      this.content.getLatestVersion(),
+      this.me.getPermissions(),
+    ]);
+    const rights = await digestRights(permissions, projectId);
     const state = ContentVersionState.Next;
-    return { tenant, userId, projectId, name, version, preview, state, shape: contentShape };
+    return { tenant, userId, projectId, name, version, preview, state, shape: contentShape, rights };
   }
 
   async load(info: ContentInfo, report: (part: Part) => void): Promise<OfflineContentPackage> {

@@ -18,7 +18,7 @@ export enum ContentDbStore {
   Views = 'views',
   ViewDefinitions = 'view-definitions',
   Collections = 'collections',
-  /** Of all collections: whatever a collection is called, its items lie here. */
+  /** Of all collections: whatever a collection is called, its items lie here, after their ids in the published order. */
   Items = 'items',
   Forms = 'forms',
   FormVersions = 'form-versions',
@@ -41,7 +41,7 @@ export const storeShapes: Record<ContentDbStore, number> = {
   [ContentDbStore.Views]: 1,
   [ContentDbStore.ViewDefinitions]: 1,
   [ContentDbStore.Collections]: 1,
-  [ContentDbStore.Items]: 1,
+  [ContentDbStore.Items]: 2,
   [ContentDbStore.Forms]: 1,
   [ContentDbStore.FormVersions]: 1,
   [ContentDbStore.Buckets]: 1,

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { StoredContext } from '@app/core/context/stored-context';
-import { ContentClient, ErrorType, PublishedContent, Query } from '@sdk';
+import { ContentClient, ErrorType, MeClient, PermissionAction, PublishedContent, Query } from '@sdk';
 import { html, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { deleteDB, openDB } from 'idb';
 import { Observable, first, lastValueFrom, toArray } from 'rxjs';
@@ -279,12 +279,12 @@ it('installs anew what lies there in a former shape, and reads that meanwhile', 
   const { getLatestInfo } = loader;
   vi.spyOn(loader, 'getLatestInfo').mockImplementation(async () => ({
     ...(await getLatestInfo.call(loader)),
-    shape: 2,
+    shape: 3,
   }));
   expect(await manager().openContentDB()).toBeDefined();
   expect((await install()).at(-1)).toMatchObject({ state: 'Installing', done: 1000 });
   manager().installed.changeOver();
-  expect(await manager().openContentDB()).toMatchObject({ shape: 2 });
+  expect(await manager().openContentDB()).toMatchObject({ shape: 3 });
   expect((await install()).at(-1)).toMatchObject({ state: 'Unneeded' });
 });
 
@@ -313,4 +313,45 @@ it('stops when the user leaves the project, and leaves no room taken on a full d
   vi.spyOn(TenantDatabase.prototype, 'putAsset').mockRejectedValue(full);
   await expect(install()).rejects.toBe(full);
   expect(await listInstalled()).toEqual([]);
+});
+
+it('reads a collection in its published order, and each item', async () => {
+  const [definition, sites] = await Promise.all([
+    content().getCollectionDefinition('sites'),
+    content().queryCollection('sites'),
+  ]);
+  await platform.publish({ collections: [{ definition, items: sites.toReversed() }] });
+  await install();
+  await withoutNetwork(async () => {
+    const ids = (await content().queryCollection('sites')).map(({ id }) => id);
+    expect(ids).toEqual([3, 2, 1]);
+    expect(await content().queryCollection('sites', new Query().limit(1, 1))).toMatchObject([{ id: 2 }]);
+    expect(await content().getCollectionItem('sites', 3)).toMatchObject({ id: 3 });
+  });
+});
+
+it('follows the rights of the user in the project, whatever their order and what else is allowed', async () => {
+  await install();
+  const granted = await TestBed.inject(MeClient).getPermissions();
+  const ask = vi.spyOn(MeClient.prototype, 'getPermissions');
+  const read = (...path: string[]) => ({ path, actions: [{ name: PermissionAction.Read }] });
+  ask.mockResolvedValue([read('projects', 'depot', '*'), ...granted.toReversed()]);
+  expect((await install()).at(-1)).toMatchObject({ state: 'Unneeded' });
+  ask.mockResolvedValue([read('projects', 'harbour', 'pages', '?')]);
+  expect((await install()).at(-1)).toMatchObject({ state: 'Installing', done: 1000 });
+  // The one before serves until the screens have gone over to it.
+  expect(await manager().openContentDB()).toBeDefined();
+  await manager().cleanUp();
+  expect(await listInstalled()).toHaveLength(1);
+});
+
+it('gives the room back of a project that is read from the platform again', async () => {
+  await install();
+  await manager().remove();
+  expect(await listInstalled()).toHaveLength(1);
+  TestBed.inject(StoredContext).project = { id: 'harbour', name: 'Harbour' };
+  await manager().remove();
+  expect(await listInstalled()).toEqual([]);
+  expect(await manager().holds('harbour')).toBe(false);
+  expect(await manager().installed.tenant.listAssets()).toEqual(new Set());
 });

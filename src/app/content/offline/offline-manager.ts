@@ -138,6 +138,25 @@ export class OfflineManager {
     });
   }
 
+  /** Deletes the content of a project that is read from the platform again. */
+  async remove(): Promise<void> {
+    if (this.config.offline) return;
+    const { installed } = this;
+    const { tenant, owner } = installed;
+    try {
+      const active = await tenant.getActive(owner);
+      const own = (await tenant.listOthers()).filter((info) => installed.isOf(info));
+      for (const info of active ? [...own, active] : own) {
+        await tenant.note(info, ContentVersionState.Delete);
+        await tenant.deactivate(info);
+      }
+    } catch (error) {
+      console.warn('OfflineContent: the content stays', error);
+    }
+    installed.changeOver();
+    await this.cleanUp();
+  }
+
   /** Deletes what nobody uses any more. */
   async cleanUp(): Promise<void> {
     const { installed } = this;

@@ -56,6 +56,11 @@ export class StoredContext {
     this.stored.preview.value = preview;
   }
 
+  /** Whether the next start will go by it. */
+  get isPreviewKept(): boolean {
+    return this.stored.preview.isKept;
+  }
+
   get project(): ProjectInfo | null {
     const project = this.stored.project.value;
     return project && this.isOpenHere(project.id) ? project : null;

@@ -14,9 +14,16 @@ import { Epoch } from '../epoch';
 import { JustNow } from '../just-now';
 import { Session } from './session';
 
-/** Whether the user could also work in a project without a network. */
-export const IsProjectKept = new InjectionToken<(id: string) => Promise<boolean>>('IsProjectKept', {
-  factory: () => async () => false,
+/** What the device keeps of projects. */
+export interface KeptProjects {
+  /** Whether the user could also work in a project without a network. */
+  holds(id: string): Promise<boolean>;
+  /** The present project is read from the platform again. */
+  remove(): Promise<void>;
+}
+
+export const KeptProjects = new InjectionToken<KeptProjects>('KeptProjects', {
+  factory: () => ({ holds: async () => false, remove: async () => undefined }),
 });
 
 /** Knows the projects to choose from, and opens the chosen one. */
@@ -28,7 +35,7 @@ export class ProjectService {
   private readonly client = inject(Client);
   private readonly content = inject(PublishedContent);
   private readonly session = inject(Session);
-  private readonly isKept = inject(IsProjectKept);
+  private readonly kept = inject(KeptProjects);
   private readonly opened = new JustNow();
   private expected?: { id: string; project: AheadAnswer<ProjectInfo> };
 
@@ -59,8 +66,10 @@ export class ProjectService {
     if (!project || !isCurrent()) return false;
     // The navigation of a project that is kept on the device comes from there.
     if (project.offline) this.structure.forget();
+    const former = this.context.project;
     this.context.project = project;
     this.opened.begin();
+    if (former?.id === project.id && former.offline && !project.offline) void this.kept.remove();
     return true;
   }
 
@@ -71,7 +80,7 @@ export class ProjectService {
     } catch (failure) {
       // Of the present one more is known than the list tells.
       const listed = id !== this.context.project?.id && this.find(id);
-      if (listed && judgeFailure(failure) !== 'refused' && (await this.isKept(id))) return listed;
+      if (listed && judgeFailure(failure) !== 'refused' && (await this.kept.holds(id))) return listed;
       throw failure;
     }
   }

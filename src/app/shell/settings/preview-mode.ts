@@ -61,9 +61,9 @@ export class PreviewMode {
   private async hasContent(): Promise<boolean> {
     const former = this.context.preview;
     this.context.preview = !former;
-    if (!this.config.offline) return true;
     try {
-      if (await this.updates.install()) return true;
+      if (!this.context.isPreviewKept) throw new Error('The device is full');
+      if (!this.config.offline || (await this.updates.install())) return true;
     } catch (error) {
       console.error('PreviewMode: the content cannot be installed', error);
       const message = former

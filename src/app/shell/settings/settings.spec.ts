@@ -109,6 +109,21 @@ describe('kv-settings', () => {
     },
   );
 
+  it('says that the mode stays where the device has no room to remember another one', async () => {
+    const context = await open({ roles: ['Previewer'] });
+    const modals = TestBed.inject(ModalService);
+    vi.spyOn(modals, 'openConfirm').mockResolvedValue(true);
+    const alert = vi.spyOn(modals, 'openAlert');
+    vi.spyOn(console, 'error').mockReturnValue();
+    vi.spyOn(console, 'warn').mockReturnValue();
+    vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+      throw new DOMException('Full', 'QuotaExceededError');
+    });
+    TestBed.inject(ShellService).toggleMode.next();
+    await expect.poll(() => alert.mock.calls.length).toBe(1);
+    expect([context.preview, reload.mock.calls.length]).toEqual([false, 0]);
+  });
+
   it('takes back who may no longer see the preview', async () => {
     const context = await open({ preview: true });
     expect([context.preview, reload.mock.calls.length]).toEqual([false, 1]);

@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { ValidatorFn } from '@angular/forms';
 import { FieldValidator, ValidatorType } from '@sdk';
 import { ExpressionFunctions } from '@library/foundation/expressions/expression-functions';
+import { measure } from '@library/foundation/validators/measure';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { CreateContext, CreateScope, FormValidators } from './form-validators';
 
@@ -29,9 +30,9 @@ export class ValidatorBuilder {
   ): ValidatorFn | undefined {
     switch (type) {
       case ValidatorType.Min:
-        return ValidatorFunctions.min(toLimit(value), message);
+        return ValidatorFunctions.min(toLimit(value), message, measure);
       case ValidatorType.Max:
-        return ValidatorFunctions.max(toLimit(value), message);
+        return ValidatorFunctions.max(toLimit(value), message, measure);
       case ValidatorType.MinLength:
         return ValidatorFunctions.minLength(Number(value), message);
       case ValidatorType.MaxLength:

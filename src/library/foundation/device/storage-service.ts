@@ -29,6 +29,11 @@ export class StorageService {
     return (this.read(key)?.parsed ?? null) as T | null;
   }
 
+  /** Whether the next start will find what was stored, for which a full device has no room. */
+  outlivesPage(key: string): boolean {
+    return !this.storage.isPassing?.(key);
+  }
+
   loadString(key: string): string | null {
     if (!this.seen.has(key)) this.seen.set(key, this.storage.getItem(key));
     return this.seen.get(key) as string | null;

@@ -2,7 +2,10 @@ import { InjectionToken, inject } from '@angular/core';
 import { WindowWrapper } from './window-wrapper';
 
 /** The part of the browser's stores that the product uses. */
-export type StorageWrapper = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'clear'>;
+export interface StorageWrapper extends Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'clear'> {
+  /** Only the page remembers it: the next start will not. */
+  isPassing?(key: string): boolean;
+}
 
 /** Keeps texts on the device. */
 export const StorageWrapper = new InjectionToken<StorageWrapper>('StorageWrapper', {
@@ -26,6 +29,7 @@ function outliveRefusals(window: WindowWrapper, name: 'localStorage' | 'sessionS
     }
   };
   return {
+    isPassing: (key) => refused.has(key),
     getItem: (key) => refused.get(key) ?? ask((store) => store.getItem(key)) ?? null,
     setItem: (key, text) => {
       refused.set(key, text);

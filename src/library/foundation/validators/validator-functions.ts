@@ -2,12 +2,15 @@ import type { AbstractControl, ValidatorFn } from '@angular/forms';
 import { Validators } from '@angular/forms';
 import { REGEXP_EMAIL, REGEXP_WEBSITE, isJSONObject, isString } from '@sdk';
 import { Regexps } from '../regexps';
-import { measure } from './measure';
 
 /** The part of the expression parser that a validator needs. */
 interface ExpressionValidator {
   validate(text: string): boolean;
 }
+
+type Measure = (value: unknown, limit: number | string) => number | string;
+
+const asItIs: Measure = (value) => value as number | string;
 
 /** Makers of validators whose error is `{ message }`. All but `required` pass empty values. */
 export const ValidatorFunctions = Object.freeze({
@@ -22,9 +25,10 @@ export const ValidatorFunctions = Object.freeze({
   isValidExpression: (parser: ExpressionValidator, message: string) =>
     optional((value) => isString(value) && parser.validate(value), message),
   // Beside a number the comparison reads texts as numbers, and what is none fails it. Dates and times are texts.
-  min: (limit: number | string, message: string) =>
+  // `measure.ts` reads the others, and brings all there is of dates along: the sign-in must not wait for it.
+  min: (limit: number | string, message: string, measure: Measure = asItIs) =>
     optional((value) => measure(value, limit) >= limit, message),
-  max: (limit: number | string, message: string) =>
+  max: (limit: number | string, message: string, measure: Measure = asItIs) =>
     optional((value) => measure(value, limit) <= limit, message),
   minLength: (limit: number, message: string) =>
     optional((value) => !hasLength(value) || value.length >= limit, message),

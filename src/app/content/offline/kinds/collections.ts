@@ -2,6 +2,7 @@ import { APIPath, Compound, Definition, Query } from '@sdk';
 import { filesIn, ofRecord } from '../content-files';
 import { ContentDbStore } from '../content-stores';
 import { unlessRefused } from '../unless-refused';
+import { selectCompounds } from '../select-compounds';
 import { ContentKind, DeviceContent, Entry, Id, byIdentifier, toNumber } from './content-kind';
 
 const { Collections, Items } = ContentDbStore;
@@ -25,9 +26,10 @@ export const collectionsKind: ContentKind<Collection[]> = {
   },
   store: (collections) => ({
     [Collections]: collections.map(({ definition }) => byIdentifier(definition)),
-    [Items]: collections.flatMap(({ definition, compounds }) =>
-      compounds.map((item): Entry => [[definition.identifier, item.id], item]),
-    ),
+    [Items]: collections.flatMap(({ definition: { identifier }, compounds }): Entry[] => [
+      [[identifier], compounds.map(({ id }) => id)],
+      ...compounds.map((item): Entry => [[identifier, item.id], item]),
+    ]),
   }),
   files: (collections) => collections.flatMap((collection) => usesIn(collection).map(({ file }) => file)),
   read: async (device, [id, part], query) => {
@@ -49,5 +51,11 @@ async function readItem(device: DeviceContent, collection: Id, id: Id): Promise<
   return item ? [item] : [];
 }
 
-const listItems = (device: DeviceContent, collection: Id, query?: Query) =>
-  device.list(Items, query, IDBKeyRange.bound([collection], [collection, []]));
+async function listItems(device: DeviceContent, collection: Id, query?: Query): Promise<Compound[]> {
+  const items = await device.list(Items, undefined, IDBKeyRange.bound([collection], [collection, []], true));
+  // Absent where the content lies in its former shape.
+  const order = (await device.get<Id[]>(Items, [collection])) ?? [];
+  const places = new Map(order.map((id, place) => [id, place]));
+  items.sort((a, b) => (places.get(a.id) ?? 0) - (places.get(b.id) ?? 0));
+  return selectCompounds(items, query);
+}
