@@ -206,6 +206,7 @@ it('finds a record among those that the chosen filters leave, and keeps the filt
   await expect.element(chip).toBeVisible();
   // A text that was not picked holds up one press.
   await dialog.getByRole('combobox').fill('Elm');
+  await expect.element(page.getByRole('option')).toBeVisible();
   await userEvent.keyboard('{Escape}');
   await dialog.getByRole('button', { name: 'action_select' }).click();
   await expect.element(dialog.getByText(CommonTK.SearchNothingChosenMessage)).toBeVisible();

@@ -60,7 +60,8 @@ export class GoogleLocationProvider extends DefaultLocationProvider {
   async search(text: string): Promise<DataSeed[]> {
     if (!text.trim()) return [];
     await this.ready();
-    const maps = this.maps!;
+    const { maps } = this;
+    if (!maps?.places) return [];
     const { lat, lng } = this.regionGeoLocation;
     const bounds = new maps.LatLngBounds(
       { lat: lat - searchMargin, lng: lng - searchMargin },

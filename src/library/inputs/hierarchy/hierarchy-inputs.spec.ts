@@ -175,6 +175,20 @@ describe('kn-hierarchy-unit', () => {
     await expect.poll(dialogs).toBe(0);
   });
 
+  it('leads to the unit that was found once it can be read', async () => {
+    const { reported } = await open(HierarchyUnit, { value: workshop });
+    await press(ActionEdit);
+    await expect.poll(levels).toEqual(['Yard', 'Workshop']);
+    vi.spyOn(TestBed.inject(HierarchyUnitLoader), 'getUnit').mockRejectedValueOnce(new TypeError('No'));
+    await box(CommonTK.SearchUnitLabel).fill('berth 1');
+    await page.getByRole('option', { name: 'Berth 1', exact: false }).click();
+    await expect.element(page.getByText(CommonTK.HierarchySelectorLoadErrorMessage)).toBeVisible();
+    await press(ActionRetry);
+    await expect.poll(levels).toEqual(['North Quay', 'Pier A', 'Berth 1']);
+    await press(ActionSave);
+    expect(reported).toEqual([berth1]);
+  });
+
   it('offers to try again when the units can’t be read', async () => {
     await open(HierarchyUnit);
     const loader = TestBed.inject(HierarchyUnitLoader);

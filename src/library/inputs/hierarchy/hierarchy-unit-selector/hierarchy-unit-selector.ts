@@ -216,7 +216,7 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
       await this.opening.run(task);
     } catch (error) {
       if (isAbortError(error)) return;
-      this.askAgain = () => this.start();
+      this.askAgain = () => void this.open(task);
       this.error.set(error);
     }
     this.initialized.set(true);
