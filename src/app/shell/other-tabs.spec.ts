@@ -1,3 +1,4 @@
+import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
@@ -6,9 +7,16 @@ import { Authentication } from '@app/core/session/auth-service';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
+import { ModalService } from '@library/kit/modal/modal.service';
+import { ToastService } from '@library/kit/toast/toast.service';
+import { page } from 'vitest/browser';
 import { OtherTabs } from './other-tabs';
 
-it('starts anew for who has signed out elsewhere and says why, but never while something is unsaved', async () => {
+@Component({ selector: 'kv-test-search', template: '<input />' })
+class Search {}
+
+it('starts anew for who has signed out elsewhere and says why, once nothing is unsaved, unread or half typed', async () => {
   forgetVisits();
   const reload = vi.fn();
   const window = Object.assign(new EventTarget(), {
@@ -34,7 +42,16 @@ it('starts anew for who has signed out elsewhere and says why, but never while s
   localStorage.removeItem('KnUser');
   const comeBack = () => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
   expect(await startsAfter(comeBack)).toBe(0);
-  expect(await startsAfter(() => editedData.clearEdited())).toBe(1);
+  const toasts = TestBed.inject(ToastService);
+  toasts.warning('Stored in the queue', { duration: 60_000 });
+  expect(await startsAfter(() => editedData.clearEdited())).toBe(0);
+  const modals = TestBed.inject(ModalService);
+  TestBed.createComponent(ModalContainer);
+  void modals.openFit(Search);
+  const field = page.getByRole('textbox');
+  await field.fill('Rope');
+  expect(await startsAfter(() => toasts.remove(toasts.toasts()[0]))).toBe(0);
+  expect(await startsAfter(() => modals.closeAll())).toBe(1);
 
   startCore({ routes: [{ path: '**', children: [] }] });
   const access = TestBed.inject(UserAccessManager);

@@ -1,5 +1,5 @@
 import { Service, effect, inject, signal } from '@angular/core';
-import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { Restart } from '@app/core/restart/restart';
 import { Authentication } from '@app/core/session/auth-service';
 import { PageLife } from '@library/foundation/device/page-life';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
@@ -9,14 +9,13 @@ import { fromEvent, merge } from 'rxjs';
 @Service()
 export class OtherTabs {
   private readonly auth = inject(Authentication);
-  private readonly editedData = inject(EditedDataService);
+  private readonly restart = inject(Restart);
   private readonly window = inject(WindowWrapper);
   private readonly isLeftBehind = signal(false);
 
   constructor() {
     effect(() => {
-      // Unsaved changes stay until they are stored or given up.
-      if (this.isLeftBehind() && !this.editedData.edited) void this.auth.followOtherTab();
+      if (this.isLeftBehind() && !this.restart.wouldTakeAway) void this.auth.followOtherTab();
     });
   }
 

@@ -57,6 +57,15 @@ export class Restart {
     return this.isFree(this.formerUses);
   }
 
+  /**
+   * Reads signals. Whether somebody would lose what is not saved or typed in a dialog, or miss a message that goes by
+   * itself.
+   */
+  get wouldTakeAway(): boolean {
+    const { editedData, modals, toasts } = this;
+    return editedData.edited || modals.holdsInput() || toasts.toasts().some(({ stays }) => !stays);
+  }
+
   /** Until it has ended, nothing but the user starts the page anew. */
   async follow<T>(work: Promise<T>): Promise<T> {
     this.work.add(work);

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { Client, ErrorType, PermissionAction } from '@sdk';
+import { Client, ErrorType, KnRequestError, PermissionAction } from '@sdk';
 import { connection } from '@sdk/testing/local-platform';
 import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { Config } from '../config/app-config';
@@ -162,6 +162,23 @@ describe('AuthService', () => {
       expect(await Promise.all(logouts)).toEqual([false, false]);
       void auth().logout();
       expect(answers).toHaveLength(2);
+    });
+
+    it('asks whoever stays to finish first no more, until nothing is unsaved', async () => {
+      await signIn('inspector');
+      const editedData = TestBed.inject(EditedDataService);
+      editedData.setEditedStatus({}, true);
+      const ask = vi.spyOn(TestBed.inject(ModalService), 'openConfirm').mockResolvedValue(false);
+      const refusal = new KnRequestError('', ErrorType.Unauthorized, {}, 401);
+      const end = async () => [await auth().logoutUnknown(), await auth().endIfRefused(refusal)];
+      expect(await end()).toEqual([false, true]);
+      await end();
+      expect(ask).toHaveBeenCalledOnce();
+      await auth().logout();
+      expect(ask, 'by the user').toHaveBeenCalledTimes(2);
+      editedData.clearEdited();
+      expect(await auth().logoutUnknown()).toBe(true);
+      expect(ask).toHaveBeenCalledTimes(2);
     });
   });
 

@@ -88,6 +88,8 @@ export class AuthService {
   private readonly readableProjects = computed(() => this.filterProjects());
   private readonly refreshed = new JustNow();
   private pendingLogout?: Promise<boolean>;
+  /** Rather than lose what is not saved. */
+  private hasStayed = false;
 
   get isAuthenticated(): boolean {
     return !!this.client.token;
@@ -209,7 +211,7 @@ export class AuthService {
   async endIfRefused(failure: unknown): Promise<boolean> {
     if (!endsSession(failure)) return false;
     const { message: error, type } = ensureKnError(failure);
-    await (type === ErrorType.Unauthorized ? this.logoutUnknown() : this.logout({ error }));
+    await (type === ErrorType.Unauthorized ? this.logoutUnknown() : this.end({ error }));
     return true;
   }
 
@@ -219,7 +221,7 @@ export class AuthService {
     if (!isForbidden) return this.endIfRefused(failure);
     const { userInfo } = this;
     // The platform speaks of its own paths.
-    const isOut = await this.logout({ error: this.errors.forbiddenRequestErrorMessage });
+    const isOut = await this.end({ error: this.errors.forbiddenRequestErrorMessage });
     if (isOut) this.savedUsers.updateProject(userInfo, undefined);
     return true;
   }
@@ -227,7 +229,15 @@ export class AuthService {
   /** For a user whom the platform knows no more: tells so, and the next sign-in leads back. */
   logoutUnknown(): Promise<boolean> {
     const grantedRedirectURL = getOpeningUrl(this.injector.get(Router));
-    return this.logout({ grantedRedirectURL, message: this.text(ShellTK.SessionEnded) });
+    return this.end({ grantedRedirectURL, message: this.text(ShellTK.SessionEnded) });
+  }
+
+  /** Nobody has asked for it: whoever stays to finish first is left in peace until then. */
+  private async end(denial: Denial): Promise<boolean> {
+    if (this.hasStayed && this.editedData.edited) return false;
+    const isOut = await this.logout(denial);
+    this.hasStayed = !isOut;
+    return isOut;
   }
 
   /** What another tab has ended or begun is not ours to end. */

@@ -41,6 +41,10 @@ export class ModalService {
     ...this.opened().filter((modal) => modal.lock),
   ]);
 
+  private readonly typed = signal<ReadonlySet<ModalConfig>>(new Set());
+  /** Somebody has typed in one that is still open. */
+  readonly holdsInput = computed(() => this.opened().some((modal) => this.typed().has(modal)));
+
   /** A centred modal takes the whole page; an anchored one leaves it usable. */
   readonly coversPage = computed(() => this.opened().some(isCentred));
 
@@ -113,6 +117,11 @@ export class ModalService {
       const modal = { ...rest, ...options, type, providers, done: resolve } as ModalConfig;
       this.opened.update((modals) => [...modals, modal]);
     });
+  }
+
+  /** For who draws the modal. */
+  noteInput(modal: ModalConfig): void {
+    if (!this.typed().has(modal)) this.typed.update((modals) => new Set(modals).add(modal));
   }
 
   close(modal: ModalConfig): void {

@@ -66,6 +66,7 @@ export class CenteredModal implements OnInit {
 
   constructor() {
     const before = document.activeElement;
+    this.host.addEventListener('input', () => this.modals.noteInput(this.config()));
     afterNextRender(() => {
       this.host.firstElementChild?.classList.add('kn-ends');
       this.host.ariaLabel = nameOfDialog(this.host, before);
