@@ -50,8 +50,8 @@ export class WorkflowService implements OnDestroy {
   private readonly unfinishedSteppers = new Set<object>();
   private position: ActionPosition = 'default';
 
-  /** Fires after each check of the form for an action, whatever its outcome. */
-  readonly transitionRequested = new Subject<void>();
+  /** Fires after each check of the form for an action, with its outcome. */
+  readonly transitionRequested = new Subject<boolean>();
   readonly stateChange = new Subject<WorkflowStateChange>();
   /** Fires with the record each time that the form has started on one. */
   readonly updated = new Subject<FormData>();
@@ -172,7 +172,7 @@ export class WorkflowService implements OnDestroy {
       this.queue.settle();
       mayGoOn = isValid();
     }
-    this.transitionRequested.next();
+    this.transitionRequested.next(mayGoOn);
     return mayGoOn;
   }
 

@@ -156,8 +156,8 @@ describe('The steps of a form', () => {
     await expect.element(send).toBeVisible();
   });
 
-  it('lead back to the one in which something is missing', async () => {
-    await showForm(inSection(work()));
+  it('lead back to the one in which something is missing, but not for an action that needs it not', async () => {
+    const { page: host } = await showForm(inSection(work()));
     for (const next of ['Dig', 'Fill', 'Clean']) {
       await press('action_next');
       await expect.element(heading(next)).toBeVisible();
@@ -165,6 +165,12 @@ describe('The steps of a form', () => {
     await press('Send');
     await expect.element(heading('Plan')).toBeVisible();
     await expect.element(page.getByRole('group', { name: 'plan: validator_value_required' })).toHaveFocus();
+    await entry('Clean').click();
+    await expect.element(heading('Clean')).toBeVisible();
+    await press('Draft');
+    await expect.poll(() => host.submissions.length).toBe(1);
+    await expect.element(heading('Clean')).toBeVisible();
+    await expect.element(heading('Plan')).not.toBeInTheDocument();
   });
 
   it('lead also to one that nobody has opened yet', async () => {

@@ -80,9 +80,10 @@ export class FormStepper extends FieldContainer implements OnInit {
     navigation?.onNavigation.pipe(this.untilDestroyed).subscribe((target) => {
       if (this.steps.includes(target as RuntimeField)) this.goTo(target);
     });
-    workflow.transitionRequested.pipe(this.untilDestroyed).subscribe(() => {
+    workflow.transitionRequested.pipe(this.untilDestroyed).subscribe((mayGoOn) => {
       if (this.activeStep) this.completeIfValid(this.activeStep);
-      this.openInvalidStep();
+      // What an earlier action was refused for may wait.
+      if (!mayGoOn) this.openInvalidStep();
     });
   }
 
