@@ -4,7 +4,7 @@ import { RuntimeField } from '@library/data/runtime-definition';
 import { normalizeRuntimeField } from './normalize-runtime-field';
 import { RuntimeDefinitionAdapter } from './runtime-definition-adapter';
 
-const { Text, Section, Group, Stepper, Step, Address, GeoLocation, Choice } = FieldType;
+const { Text, Section, Group, Stepper, Step, Address, GeoLocation, Choice, Repeat } = FieldType;
 
 const adapt = (fields?: Field[]) =>
   TestBed.inject(RuntimeDefinitionAdapter).transform({ identifier: 'visit', fields });
@@ -48,6 +48,12 @@ describe('An adapted definition', () => {
 
   it('has a list of fields even without any', async () => {
     expect((await adapt()).fields).toEqual([]);
+  });
+
+  it('takes no items into a list that no record could hold', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    const isReadOnly = async (list: Partial<Field>) => (await adaptOne({ type: Repeat, ...list })).isReadOnly;
+    expect([await isReadOnly({}), await isReadOnly({ identifier: 'tools' })]).toEqual([true, false]);
   });
 
   it('keeps definitions apart that are adapted at the same time', async () => {

@@ -73,6 +73,13 @@ function adaptField(source: Field, parent: RuntimeField | undefined): void {
   if (field.type === FieldType.Step && parent?.showIf) {
     field.showIf = field.showIf ? `(${parent.showIf}) && (${field.showIf})` : parent.showIf;
   }
+  if (field.type === FieldType.Repeat && !field.identifier) {
+    console.warn(
+      'RuntimeDefinitionAdapter: a list without an identifier takes no items, no record could hold them',
+      field,
+    );
+    field.isReadOnly = true;
+  }
   if (field.type === FieldType.Address) {
     field.autocomplete = field.visibleFields.includes('autocomplete');
     field.visibleFields = field.visibleFields.filter((part) => part !== 'autocomplete');
