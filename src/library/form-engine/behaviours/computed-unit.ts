@@ -3,7 +3,6 @@ import { TranslateService } from '@ngx-translate/core';
 import {
   KnError,
   HierarchyUnitExtended,
-  HierarchyUnitFormData,
   HierarchyUnitSelectionMode,
   ensureKnError,
   isAbortError,
@@ -13,44 +12,52 @@ import {
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { HierarchyFunctions } from '@library/foundation/hierarchy/hierarchy-functions';
 import { LatestTask } from '@library/foundation/latest-task';
+import { PatternUtil } from '@library/foundation/records/pattern-util';
 import {
   HierarchyPrefillController,
   UnitsAndCommonAncestor,
 } from '@library/inputs/hierarchy/hierarchy-prefill-controller';
 import { HierarchyUnitCache } from '@library/inputs/hierarchy/hierarchy-unit-cache';
 import type { FieldNode } from '../field-node/field-node';
-import { FormService } from '../form/form-service';
 import { actionPatience } from './action-patience';
 import { FieldWarning } from './field-warning';
-import { SettlingQueue } from './settling-queue';
 
-type Write = (unit: HierarchyUnitFormData | null) => void;
+const patternUtil = new PatternUtil();
 
 /** Finds the unit of a hierarchy that a computed value names. Of several, the choice begins where they meet. */
 export class ComputedUnit {
   private readonly units = inject(HierarchyUnitCache);
-  private readonly formService = inject(FormService);
   private readonly translate = inject(TranslateService);
-  private readonly queue = inject(SettlingQueue);
   private readonly lookup = new LatestTask();
 
   readonly preselected = signal<HierarchyUnitExtended | null>(null);
   /** The user may choose only these, and what lies below them. */
   readonly limits = signal<HierarchyUnitExtended[]>([]);
-  /** Looks again for what could not be looked up. */
-  retry?: () => void;
 
   constructor(
     private readonly node: FieldNode,
     private readonly warning?: FieldWarning,
   ) {}
 
-  /**
-   * Actions wait for it: the value may be part of what they store. A unit belongs to the value that named it: when
-   * another takes its place and can't be found, the field is empty.
-   */
-  find(value: unknown, take: Write): Promise<void> {
-    return this.formService.hold(this.lookUp(value, take));
+  /** Null for none or several; nothing while it can't be looked up. */
+  async find(value: unknown): Promise<unknown> {
+    const prefill = new HierarchyPrefillController(this.units, this.node.original.hierarchyConfig?.ceiling);
+    try {
+      const found = await this.lookup.run(() =>
+        withPatience(() => prefill.getUnitsAndCommonAncestor(value), { patience: actionPatience }),
+      );
+      this.warning?.destroy();
+      return this.choose(found);
+    } catch (error) {
+      if (isAbortError(error)) throw error;
+      const message = this.translate.instant(CommonTK.HierarchySelectorLoadErrorMessage);
+      const failure = new KnError(message, ensureKnError(error).type);
+      const { content, origin } = this.node.answer;
+      // What was found for the same value before stays.
+      if (content == null || !patternUtil.isEqual(origin?.source, value))
+        this.warning?.create(failure, () => this.node.judge());
+      return undefined;
+    }
   }
 
   /** Whether the field holds the unit that the value names. */
@@ -59,37 +66,17 @@ export class ComputedUnit {
     return `${named}` === `${held}`;
   }
 
-  private async lookUp(value: unknown, take: Write): Promise<void> {
-    const resume = this.queue.later();
-    const write: Write = (unit) => resume(() => take(unit));
-    const prefill = new HierarchyPrefillController(this.units, this.node.original.hierarchyConfig?.ceiling);
-    this.retry = undefined;
-    try {
-      const found = await this.lookup.run(() =>
-        withPatience(() => prefill.getUnitsAndCommonAncestor(value), { patience: actionPatience }),
-      );
-      this.warning?.destroy();
-      this.take(found, write);
-    } catch (error) {
-      if (isAbortError(error)) return;
-      this.retry = () => void this.find(value, take);
-      write(null);
-      if (this.node.answer.content != null) return;
-      const message = this.translate.instant(CommonTK.HierarchySelectorLoadErrorMessage);
-      this.warning?.create(new KnError(message, ensureKnError(error).type));
-    }
-  }
-
-  private take({ units, ancestor }: UnitsAndCommonAncestor, write: Write): void {
-    const { hierarchyConfig, bindTo, autofill } = this.node.original;
+  private choose({ units, ancestor }: UnitsAndCommonAncestor): unknown {
+    const { answer, original } = this.node;
+    const { hierarchyConfig, bindTo, autofill } = original;
     const isAnyTaken = hierarchyConfig?.selectionMode === HierarchyUnitSelectionMode.Any;
     // All units lie in the root: it is no limit.
     const limits = units.every(({ parentId }) => parentId) ? units : [];
     this.preselected.set(ancestor);
     if (bindTo && !autofill) this.limits.set(limits);
-    if (units.length && this.fits(limits)) return;
+    if (units.length && this.fits(limits)) return answer.content;
     const isOne = units.length === 1 && (isAnyTaken || ancestor?.childCount === 0);
-    write(ancestor && isOne ? HierarchyFunctions.toFormData(ancestor) : null);
+    return ancestor && isOne ? HierarchyFunctions.toFormData(ancestor) : null;
   }
 
   /** The user may have chosen more closely than the rule. */

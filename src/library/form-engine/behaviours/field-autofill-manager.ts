@@ -1,27 +1,28 @@
 import { inject } from '@angular/core';
-import { isAbortError, isDataSeed } from '@sdk';
-import { LatestTask } from '@library/foundation/latest-task';
+import { FieldType, isDataSeed } from '@sdk';
 import { PatternUtil } from '@library/foundation/records/pattern-util';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { ExpressionParser } from '@library/expressions/expression-parser';
+import { RuntimeField } from '@library/data/runtime-definition';
 import { Origin } from '../field-node/answer';
 import type { FieldNode } from '../field-node/field-node';
-import { FormService } from '../form/form-service';
 import { ScopeManager } from '../scope/scope-manager';
 import { coerceToField } from './coerce-to-field';
 import { ComputedUnit } from './computed-unit';
 import { FieldDataSourceManager } from './field-data-source-manager';
+import { RuleLookup } from './rule-lookup';
 import { SettlingQueue } from './settling-queue';
 
 const patternUtil = new PatternUtil();
 
 /** Gives a field its first value. What came of other answers goes with them until the user changes it. */
 export class FieldAutofillManager {
-  private readonly formService = inject(FormService);
   private readonly queue = inject(SettlingQueue);
-  private readonly lookups = new LatestTask();
-  /** What the value was made of last. */
-  private source?: unknown;
+  private readonly lookup = new RuleLookup();
+  /** What is looked up now. */
+  private awaited?: { source: unknown };
+  /** Whether the value came while what the field stands in began. */
+  private cameAtStart = false;
 
   /** Needs an injection context, whose end cancels what is still running. */
   constructor(
@@ -33,9 +34,11 @@ export class FieldAutofillManager {
     private readonly unit?: ComputedUnit,
   ) {}
 
+  /** Whether it goes with what it is made of. What came with the form stays once that has begun. */
   get isFollowing(): boolean {
-    const { giver, follows } = this.node.answer.origin ?? {};
-    return giver === 'rule' && !!follows;
+    const { origin } = this.node.answer;
+    if (origin && origin.giver !== 'rule') return false;
+    return !!origin?.follows || !!this.awaited || (this.cameAtStart && this.isStarting) || this.isMissing;
   }
 
   getValue(): unknown {
@@ -46,13 +49,36 @@ export class FieldAutofillManager {
   }
 
   run(): void {
-    if (!this.mayFill && !this.isStored) return;
-    const value = this.getValue();
-    if (this.isStored) return this.recognise(value);
-    if (this.isFollowing && patternUtil.isEqual(value, this.source)) return;
-    this.source = value;
-    if (this.node.original.sourceConfig) void this.lookUp(value);
-    else this.take(value);
+    const { node, awaited } = this;
+    const { content, origin } = node.answer;
+    const isStored = !origin && !awaited && !ValidatorFunctions.isEmpty(content);
+    if (!node.isOpen || (isStored ? !this.isStarting : origin && !this.isFollowing)) return;
+    const source = this.getValue();
+    if (isStored) return this.recognise(source);
+    const known = awaited ?? (origin && 'source' in origin ? origin : undefined);
+    if (known && patternUtil.isEqual(source, known.source)) return;
+    this.find(source);
+  }
+
+  /** A form that begins anew asks again for what gave nothing. */
+  private get isMissing(): boolean {
+    const { root } = this.scopeManager;
+    const isFormStarting = root.hasInputs && this.queue.isOpening(root);
+    return isFormStarting && ValidatorFunctions.isEmpty(this.node.answer.content);
+  }
+
+  private get isStarting(): boolean {
+    return this.queue.isOpening(this.scopeManager);
+  }
+
+  /** Goes on with what it has given itself, as if the form had not been left. */
+  private recognise(source: unknown): void {
+    const { content } = this.node.answer;
+    const held = singleOf(content);
+    const isOwn = isDataSeed(held)
+      ? `${held._id}` === `${singleOf(source)}`
+      : (this.unit?.isNamedBy(source) ?? patternUtil.isEqual(source, content));
+    if (isOwn) this.write(content, { giver: 'rule', source, follows: this.mayFollow });
   }
 
   /** A moment stays. */
@@ -60,64 +86,47 @@ export class FieldAutofillManager {
     return !this.node.original.autofill?.includes('$now');
   }
 
-  private get mayFill(): boolean {
-    const { answer, isOpen } = this.node;
-    return isOpen && !answer.isEmptied && (ValidatorFunctions.isEmpty(answer.content) || this.isFollowing);
+  private find(source: unknown): void {
+    const follows = !this.isStarting || (!this.cameAtStart && !!this.node.answer.origin?.follows);
+    const search = this.search(source);
+    this.awaited = undefined;
+    if (!(search instanceof Promise)) return this.take(search ?? null, source, follows);
+    const awaited = (this.awaited = { source });
+    void this.lookup.run(search, (found) => {
+      if (this.awaited !== awaited) return;
+      this.awaited = undefined;
+      this.take(found, source, follows);
+    });
   }
 
-  /** Whether somebody has answered it before the form was opened. */
-  private get isStored(): boolean {
-    const { answer, isOpen } = this.node;
-    return this.queue.isOpening && isOpen && !answer.origin && !ValidatorFunctions.isEmpty(answer.content);
+  /** The value, or a promise of it. */
+  private search(source: unknown): unknown {
+    if (this.unit) return this.unit.find(source);
+    if (!this.node.original.sourceConfig) return source;
+    const identifier = singleOf(source);
+    return isIdentifier(identifier) ? this.getRecord(`${identifier}`) : null;
   }
 
-  /** Goes on with what it has given itself, as if the form had not been left. */
-  private recognise(value: unknown): void {
-    const { content } = this.node.answer;
-    const isOwn = isDataSeed(content)
-      ? `${content._id}` === `${singleOf(value)}`
-      : (this.unit?.isNamedBy(value) ?? patternUtil.isEqual(value, content));
-    if (isOwn) this.follow(value);
+  private async getRecord(identifier: string): Promise<unknown> {
+    const record = await this.dataSource?.getValue(identifier);
+    return record && holdsSeveral(this.node.original) ? [record] : record;
   }
 
-  private follow(value: unknown): void {
-    const { known, question } = this.node.answer;
-    this.source = value;
-    known.origin = { giver: 'rule', question, follows: this.mayFollow };
-  }
-
-  /** Actions wait for it, and it gives way to what the user types meanwhile. */
-  private async lookUp(value: unknown): Promise<void> {
-    const identifier = singleOf(value);
-    const { dataSource } = this;
-    if (!dataSource) return;
-    const resume = this.queue.later();
-    const search = this.lookups.run(async () =>
-      isIdentifier(identifier) ? dataSource.getValue(`${identifier}`) : null,
-    );
-    try {
-      await this.formService.hold(search.then((seed) => resume(() => this.take(seed))));
-    } catch (error) {
-      if (!isAbortError(error)) console.error('FormFieldService.autofillViaDataSource error', error);
-    }
-  }
-
-  /** Nothing takes the place only of what followed other answers. */
-  private take(value: unknown): void {
-    if (value == null && !this.isFollowing) {
-      // Where a question comes and goes, it may have come before what answers it.
-      if (this.node.answer.question) this.follow(value);
-      return;
-    }
-    // What came with the form stays.
-    const follows = !this.queue.isOpening && this.mayFollow;
-    const write = (found: unknown) => {
-      if (this.mayFill) this.write(found, { giver: 'rule', follows });
-    };
-    if (this.unit) void this.unit.find(value, write);
-    else write(value);
+  /** Gives way to what the user has typed meanwhile. */
+  private take(found: unknown, source: unknown, follows: boolean): void {
+    const { isOpen, answer } = this.node;
+    if (!isOpen || (answer.origin && answer.origin.giver !== 'rule')) return;
+    this.cameAtStart = this.isStarting;
+    // As long as it can't be asked for, it is still to come.
+    if (found === undefined) this.write(null, { giver: 'rule', follows: true });
+    // Where a question comes and goes, it may have come before what answers it.
+    else if (found === null)
+      this.write(null, { giver: 'rule', source, follows: follows || !!answer.question });
+    else this.write(found, { giver: 'rule', source, follows: follows && this.mayFollow });
   }
 }
+
+const holdsSeveral = ({ type }: RuntimeField) => type === FieldType.Repeat || type === FieldType.MultiChoice;
 
 const singleOf = (value: unknown): unknown => (Array.isArray(value) && value.length === 1 ? value[0] : value);
 

@@ -15,7 +15,10 @@ import { whileActionsWait } from './action-patience';
 import { FieldWarning } from './field-warning';
 import type { FieldNode } from '../field-node/field-node';
 
-/** A field's way to its data source. Whatever fails there is shown below the field and gives nothing. */
+/**
+ * A field's way to its data source. What fails there is shown below the field, and gives undefined: it is not known
+ * then whether there is anything.
+ */
 export class FieldDataSourceManager {
   readonly requestAnalytics: { origin: string; id: string };
   private readonly scopeManager = inject(ScopeManager);
@@ -25,6 +28,7 @@ export class FieldDataSourceManager {
   /** A press on the field asks for its list, and the code is still looked up. */
   private readonly scans = new LatestTask();
   private readonly optionLoads = new LatestTask();
+  private readonly lookups = new LatestTask();
 
   /** Needs an injection context, whose end cancels what is still running. */
   constructor(
@@ -46,7 +50,7 @@ export class FieldDataSourceManager {
     return this.dataLoader?.sourceConfig;
   }
 
-  /** Nothing when a later call has taken the place of this one. */
+  /** Fails when a later call has taken the place of this one. */
   async getOptions(): Promise<DataSeed[] | undefined> {
     const { dataLoader, node } = this;
     if (!dataLoader) {
@@ -58,10 +62,10 @@ export class FieldDataSourceManager {
       this.warning.destroy();
       return options.slice(0, DataSourceQueryBuilder.queryLimit);
     } catch (error) {
-      if (isAbortError(error)) return undefined;
+      if (isAbortError(error)) throw error;
       if (!node.control?.disabled) this.warning.create(error);
       console.error('FieldDataSourceManager: the options did not load', error);
-      return [];
+      return undefined;
     }
   }
 
@@ -84,15 +88,19 @@ export class FieldDataSourceManager {
     );
   }
 
-  async getValue(identifier: string): Promise<DataSeed | null> {
+  /** Fails when a later call has taken the place of this one. */
+  async getValue(identifier: string): Promise<DataSeed | null | undefined> {
     const { dataLoader } = this;
     if (!dataLoader) return null;
+    const message = this.translate.instant(CommonTK.TableFeedbackDataErrorDescription);
     try {
-      const message = this.translate.instant(CommonTK.TableFeedbackDataErrorDescription);
-      return (await whileActionsWait(dataLoader.get(identifier), message)) ?? null;
+      const seed = await this.lookups.run(() => whileActionsWait(dataLoader.get(identifier), message));
+      this.warning.destroy();
+      return seed ?? null;
     } catch (error) {
-      this.warning.create(error);
-      return null;
+      if (isAbortError(error)) throw error;
+      this.warning.create(error, () => this.node.judge());
+      return undefined;
     }
   }
 

@@ -14,18 +14,19 @@ export interface FieldWarningMessage {
 
 /** What the field's host shows below it when its data source fails. */
 export class FieldWarning {
-  private readonly failure = signal<KnError | null>(null);
+  private readonly problem = signal<{ failure: KnError; retry?: () => void } | null>(null);
   /** Of an input that can ask again. */
   readonly retry = signal<(() => void) | undefined>(undefined);
 
   readonly message = computed((): FieldWarningMessage | null => {
-    const failure = this.failure();
-    if (!failure) return null;
+    const problem = this.problem();
+    if (!problem) return null;
+    const { failure, retry = this.retry() } = problem;
     const { message: text, data } = failure;
     // What the form has not filled in yet is no error of the source.
     const isWarning = isDictionary(data) && !!data['formError'];
     const level = isWarning ? MessageLevel.Warning : MessageLevel.Error;
-    return { level, text, failure, retry: this.retry() };
+    return { level, text, failure, retry };
   });
   /** Marks the field's input. */
   readonly marker = computed(() => {
@@ -35,14 +36,16 @@ export class FieldWarning {
 
   /** `again` asks as soon as the platform may answer; needs an injection context. It takes nothing from who is at work. */
   constructor(again: () => void) {
-    askAgain(this.failure, again);
+    const failure = () => this.problem()?.failure;
+    askAgain(failure, () => (this.problem()?.retry ?? again)());
   }
 
-  create(failure: unknown): void {
-    this.failure.set(ensureKnError(failure));
+  /** Without a `retry` of its own, the input asks again. */
+  create(failure: unknown, retry?: () => void): void {
+    this.problem.set({ failure: ensureKnError(failure), retry });
   }
 
   destroy(): void {
-    this.failure.set(null);
+    this.problem.set(null);
   }
 }

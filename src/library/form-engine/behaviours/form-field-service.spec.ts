@@ -285,6 +285,12 @@ describe('A record that is looked up for a field', () => {
     expect(await form.take('Close')).toMatchObject({ person: { _id: 'ann', _display: 'Ann' } });
   });
 
+  it.each([Repeat, MultiChoice])('is the first of several in a %s', async (type) => {
+    const dataLoader = { get: async (_id: string) => ({ _id, _display: 'Ann' }), getOptions: async () => [] };
+    const form = await Scenario.openSection([{ ...person, type }], { dataLoader });
+    expect(form.record['person']).toEqual([{ _id: 'ann', _display: 'Ann' }]);
+  });
+
   it('gives way to what the user has chosen meanwhile', async () => {
     const { form, answer } = await open();
     await form.answer('person', { _id: 'bob', _display: 'Bob' });

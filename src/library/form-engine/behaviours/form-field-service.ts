@@ -44,13 +44,11 @@ export class FormFieldService implements RuledField, OnDestroy {
   private bindTo?: FieldBindToManager;
   private variations?: FieldVariationManager;
   private dataSource?: FieldDataSourceManager;
-  /** As its data source gives them for a choice. */
-  private loaded?: DataSeed[];
+  /** As its data source gives them for a choice, and what they were asked for. */
+  private loaded?: { options: DataSeed[]; source: string };
   private hasEnded = false;
-  /** Whether the field may get its automatic value, too, when its turn comes. */
-  private isFirstValueDue = true;
-  /** Whether its condition has been judged: the first time, also in a step opened later, takes nothing away. */
-  private isDecided = false;
+  /** Whether the answers inside were left out when its condition was judged last. */
+  private wasRuledOut?: boolean;
 
   /** Shown by the host below the field. */
   warning?: FieldWarning;
@@ -80,7 +78,7 @@ export class FormFieldService implements RuledField, OnDestroy {
     runInInjectionContext(this.injector, () => this.createManagers());
     if (this.takesOptions) void this.updateDataSourceOptions();
     // Before what stands inside starts.
-    if (this.showIf) this.node.hidden = !this.showIf.exec();
+    if (this.showIf) this.hide(!this.showIf.exec());
     this.variations?.update();
     this.followOthers();
     this.queue.add(this);
@@ -98,19 +96,15 @@ export class FormFieldService implements RuledField, OnDestroy {
 
   /** Soon, once all that changes with it has changed. */
   fill(): void {
-    if (!this.autofill && !this.bindTo && !this.loaded && !this.place) return;
-    this.isFirstValueDue = true;
-    this.queue.add(this);
+    if (this.autofill || this.bindTo || this.loaded || this.place) this.queue.add(this);
   }
 
   /** The order decides which rule sees which value. */
   settle(): boolean {
     if (this.hasEnded) return false;
     const hasChanged = !!this.showIf && this.show(this.showIf.exec());
-    this.isDecided = true;
     this.vary();
-    if (this.isFirstValueDue) {
-      this.isFirstValueDue = false;
+    if (!this.node.isAhead) {
       this.choose();
       this.autofill?.run();
       this.place?.record();
@@ -121,7 +115,7 @@ export class FormFieldService implements RuledField, OnDestroy {
 
   rest(value: unknown): void {
     this.show(true);
-    if (value != null && this.node.original.identifier) this.write(value);
+    if (value != null && this.node.original.identifier) this.write(value, { giver: 'rule' });
   }
 
   /** Nothing when it fails, which is shown below the field, or when a later one has taken its place. */
@@ -148,57 +142,79 @@ export class FormFieldService implements RuledField, OnDestroy {
   /** Also starts the load again after it failed. */
   async updateDataSourceOptions(): Promise<void> {
     const resume = this.queue.later();
-    const load = this.getDataSource()?.getOptions();
-    if (load) void this.holdActions(load);
-    const options = await load;
-    if (!options) return;
-    if (this.node.original.type === FieldType.Choice) {
-      this.node.offer(options);
-      this.loaded = options;
+    const source = this.readSources();
+    const load = this.getDataSource()?.getOptions() ?? Promise.resolve([]);
+    if (this.isOutdated(source)) void this.holdActions(load, source);
+    try {
+      const options = await load;
+      resume(() => this.offer(options, source));
+    } catch (error) {
+      if (!isAbortError(error)) throw error;
     }
-    resume(() => this.fill());
   }
 
-  /** Only a search waits for its field to be entered. */
-  private askAgain(): void {
-    if (this.takesOptions) void this.updateDataSourceOptions();
-    else this.unit?.retry?.();
+  /** What is not known changes nothing, unless it was asked for something else. */
+  private offer(options: DataSeed[] | undefined, source: string): void {
+    const { node } = this;
+    if (node.original.type === FieldType.Choice && (options || this.loaded?.source !== source)) {
+      node.offer(options ?? []);
+      this.loaded = options && { options, source };
+    }
+    if (!options && this.isOutdated(source)) this.write(null, { giver: 'rule' });
+    this.fill();
   }
 
   /** What was the only option may be none of the new ones. */
-  private async holdActions(load: Promise<unknown>): Promise<void> {
-    const { giver, follows } = this.node.answer.origin ?? {};
-    if (giver !== 'onlyOption' || !follows) return;
-    const limits = { patience: actionPatience };
-    await this.formService.hold(withPatience(() => load, limits).catch(() => this.write(null)));
+  private async holdActions(load: Promise<unknown>, source: string): Promise<void> {
+    const giveUp = (error: unknown) => {
+      if (!isAbortError(error) && this.isOutdated(source)) this.write(null, { giver: 'rule' });
+    };
+    await this.formService.hold(withPatience(() => load, { patience: actionPatience }).catch(giveUp));
+  }
+
+  /** Whether the field holds what was the only option for other answers. */
+  private isOutdated(source: string): boolean {
+    const { origin } = this.node.answer;
+    return origin?.giver === 'onlyOption' && !!origin.follows && origin.source !== source;
+  }
+
+  /** The answers that its options go by. */
+  private readSources(): string {
+    const { fields } = this.scopeManager;
+    const answers = this.node.original.dependencies.map((each) => fields.find(each)?.answer.content ?? null);
+    return JSON.stringify(answers);
   }
 
   private get takesOptions(): boolean {
-    return !!this.dataSource && optionTypes.includes(this.node.original.type);
+    const { hasInput, original } = this.node;
+    return !!this.dataSource && hasInput && optionTypes.includes(original.type);
   }
 
-  /** Where a value is only shown, nothing is filled in or loaded for it. */
   private createManagers(): void {
     const { node, scopeManager, expressionParser } = this;
     const { control, hasInput, original: field } = node;
-    if (field.sourceConfig && hasInput && !this.formSettings.print) {
-      this.warning = new FieldWarning(() => this.askAgain());
+    const askAgain = () => {
+      // Only a search waits for its field to be entered.
+      if (this.takesOptions) void this.updateDataSourceOptions();
+    };
+    if (field.sourceConfig && (hasInput || field.autofill) && !this.formSettings.print) {
+      this.warning = new FieldWarning(askAgain);
       this.dataSource = new FieldDataSourceManager(node, this.warning);
     }
     if (field.type === FieldType.Hierarchy) {
-      if (hasInput) this.warning = new FieldWarning(() => this.askAgain());
+      if (hasInput) this.warning = new FieldWarning(askAgain);
       this.unit = new ComputedUnit(node, this.warning);
     }
     if (field.showIf) this.showIf = new ShowIfManager(node, scopeManager, expressionParser);
-    const write = (value: unknown, origin?: Origin) => this.write(value, origin);
-    if (field.autofill && hasInput) {
+    const write = (value: unknown, origin: Origin) => this.write(value, origin);
+    if (field.autofill) {
       const ways = [this.dataSource, this.unit] as const;
       this.autofill = new FieldAutofillManager(node, scopeManager, expressionParser, write, ...ways);
     }
     if (field.bindTo && control) {
       this.bindTo = new FieldBindToManager(node, scopeManager, expressionParser, write, this.unit);
     }
-    if (holdsParts(field)) this.place = new DevicePlace(node, write);
+    if (holdsParts(field)) this.place = new DevicePlace(node, (place) => write(place, { giver: 'rule' }));
     if (field.variations.length) {
       this.variations = new FieldVariationManager(node, scopeManager, expressionParser);
     }
@@ -224,24 +240,31 @@ export class FormFieldService implements RuledField, OnDestroy {
 
   private onDependencyChange(): void {
     if (this.takesOptions) void this.updateDataSourceOptions();
-    if (this.showIf) this.isFirstValueDue = true;
     this.queue.add(this);
   }
 
-  /** An answer is given up when a change in the form hides it, not when a record is opened. */
+  private hide(isHidden: boolean): void {
+    this.node.hidden = isHidden;
+    this.node.isRuledOut = isHidden && !this.showIf?.tellsOfVisit();
+  }
+
+  /**
+   * An answer is given up when a change in the form hides it, not when a record is opened, or a step: what is judged
+   * for the first time takes nothing away.
+   */
   private show(isShown: boolean): boolean {
-    const { node, queue, scopeManager } = this;
-    node.hidden = !isShown;
-    const isRuledOut = !isShown && !this.showIf?.tellsOfVisit();
-    const hasChanged = isRuledOut !== node.isRuledOut;
-    // The form may have kept something aside before it began anew.
-    if (!hasChanged && (this.isDecided || !scopeManager.answers.isPartial)) return false;
-    node.isRuledOut = isRuledOut;
-    settleAnswers(node, scopeManager, queue.isOpening || !this.isDecided);
+    const { node, queue, scopeManager, wasRuledOut } = this;
+    this.hide(!isShown);
+    const { isRuledOut } = node;
+    if (isRuledOut === wasRuledOut) return false;
+    this.wasRuledOut = isRuledOut;
+    const isFirst = wasRuledOut === undefined;
+    if (isFirst && !isRuledOut && !scopeManager.answers.isPartial) return false;
+    settleAnswers(node, scopeManager, isFirst || queue.isOpening(scopeManager));
     if (!isRuledOut) node.fillInside();
     // The condition may be about its own answer.
     queue.add(this);
-    return hasChanged;
+    return !isFirst;
   }
 
   /** An answer may not fit its new question. What was answered in a list or a step has questions of its own. */
@@ -255,19 +278,21 @@ export class FormFieldService implements RuledField, OnDestroy {
   private choose(): void {
     const { loaded, node } = this;
     if (!loaded || !node.isOpen || node.answer.isEmptied) return;
-    const { content, origin } = node.answer;
-    const [option] = loaded;
-    const identifier = isDataSeed(content) ? content._id : content;
-    if (loaded.length !== 1) {
-      if (origin?.giver === 'onlyOption' && origin.follows) this.write(null);
-    } else if (`${identifier}` !== `${option._id}`) {
-      this.write(option, { giver: 'onlyOption', follows: !this.queue.isOpening });
-    } else if (this.queue.isOpening) {
-      node.answer.known.origin ??= { giver: 'onlyOption', follows: true, question: node.answer.question };
+    const { options, source } = loaded;
+    if (options.length !== 1) {
+      if (this.isOutdated(source)) this.write(null, { giver: 'rule' });
+      return;
     }
+    const { content, origin } = node.answer;
+    const identifier = isDataSeed(content) ? content._id : content;
+    const isOpening = this.queue.isOpening(this.scopeManager);
+    if (`${identifier}` !== `${options[0]._id}`)
+      this.write(options[0], { giver: 'onlyOption', source, follows: !isOpening });
+    else if (origin ? this.isOutdated(source) : isOpening)
+      this.write(content, { giver: 'onlyOption', source, follows: true });
   }
 
-  private write(value: unknown, origin: Origin = { giver: 'rule' }): void {
+  private write(value: unknown, origin: Origin): void {
     const { node, queue } = this;
     if (queue.isCircling && areAlmostSame(value, node.answer.content)) return;
     // The condition may be about its own answer.

@@ -72,6 +72,67 @@ describe('What a condition takes away', () => {
   });
 });
 
+it('The answer to one question never stands under another, also after it was hidden', async () => {
+  const variations = [{ condition: "kind == 'Injury'", label: 'Who is hurt?' }];
+  const form = await Scenario.openSection([
+    text('kind'),
+    text('accident'),
+    text('what', { showIf: 'accident', variations }),
+  ]);
+  await form.answer('kind', 'Damage');
+  await form.answer('accident', 'Yes');
+  await form.answer('what', 'Broken crane');
+  await form.answer('accident', null);
+  await form.answer('kind', 'Injury');
+  await form.answer('accident', 'Yes');
+  const { answer, control } = form.field('what');
+  expect([form.record['what'], answer.value(), control?.value]).toEqual([undefined, undefined, undefined]);
+});
+
+describe('What could not be asked', () => {
+  const down = new KnError('Busy', ErrorType.Server);
+  const seed = (id: string): DataSeed => ({ _id: id, _display: id });
+  const person: Field = {
+    ...{ type: Lookup, identifier: 'person', dataSourceConfig: 'users, name' },
+    ...{ showIf: 'number', autofill: 'number' },
+  };
+
+  it('leaves the record that was found for the same answer, and comes later for another', async () => {
+    const get = vi.fn(async (id: string) => seed(id));
+    const form = await Scenario.openSection([number('number'), person], { dataLoader: { get } });
+    await form.answer('number', 1);
+    get.mockRejectedValue(down);
+    await form.goOn();
+    expect(await form.take('Close')).toMatchObject({ person: seed('1') });
+    await form.reopen();
+    expect(await form.take('Close')).toMatchObject({ person: seed('1') });
+    expect(get).toHaveBeenCalledTimes(1);
+    await form.answer('number', 2);
+    expect(form.record['person']).toBeNull();
+    get.mockImplementation(async (id) => seed(id));
+    form.field('person').warning?.message()?.retry?.();
+    await form.settle();
+    expect([form.record['person'], form.field('person').warning?.message()]).toEqual([seed('2'), null]);
+  });
+
+  it.each<[string, () => Promise<DataSeed[]>]>([
+    ['in a dead spot', () => Promise.reject(down)],
+    ['when a second one was published', async () => [seed('small'), seed('large')]],
+  ])('leaves what was the only option: %s', async (_, later) => {
+    const getOptions = vi.fn(async () => [seed('small')]);
+    const lift: Field = { type: Choice, identifier: 'lift', dataSourceConfig: 'users, name' };
+    const form = await Scenario.openSection([number('weight'), { ...lift, showIf: 'weight' }], {
+      dataLoader: { getOptions },
+    });
+    await form.answer('weight', 1);
+    getOptions.mockImplementation(later);
+    await form.goOn();
+    expect(form.record['lift']).toEqual(seed('small'));
+    await form.answer('weight', 2);
+    expect(form.record['lift']).toBeNull();
+  });
+});
+
 describe('What a rule gave because of an answer', () => {
   const people: Record<string, DataSeed> = {
     1: { _id: '1', _display: 'Ann' },
@@ -94,6 +155,25 @@ describe('What a rule gave because of an answer', () => {
     await form.answer('person', people[1]);
     await form.answer('number', 12);
     expect(form.record['person']).toEqual(people[1]);
+  });
+
+  it('belongs to the answer as it was corrected while it was looked up', async () => {
+    const found = Promise.withResolvers<DataSeed>();
+    const get = async (id: string) => (id === '1' ? found.promise : people[id]);
+    const person = {
+      type: Lookup,
+      identifier: 'person',
+      dataSourceConfig: 'users, name',
+      autofill: 'number',
+    };
+    const form = await Scenario.openSection([person, number('number')], {
+      dataLoader: { get },
+      record: { number: 1 },
+    });
+    await form.answer('number', 12);
+    found.resolve(people[1]);
+    await form.settle();
+    expect(await form.take('Close')).toMatchObject({ number: 12, person: people[12] });
   });
 
   it('holds up actions for ten seconds at most, and then says what is missing', async () => {
@@ -269,6 +349,30 @@ describe('A step', () => {
 });
 
 describe('A bound value', () => {
+  it('is right also in a step that nobody has opened, while the rest of that waits', async () => {
+    const step = (identifier: string, fields: Field[]): Field => ({
+      type: FieldType.Step,
+      identifier,
+      fields,
+    });
+    const lines: Field = {
+      type: Repeat,
+      identifier: 'lines',
+      fields: [number('vat', { bindTo: '$root.price' })],
+    };
+    const inner = [number('total', { bindTo: 'price * 2' }), text('note', { autofill: "'new'" }), lines];
+    const stepper = [step('one', [number('price')]), step('two', [{ type: Group, fields: inner }])];
+    const form = await Scenario.openSection([{ type: FieldType.Stepper, fields: stepper }], {
+      areStepsAhead: true,
+      record: { total: 1, lines: [{ _id: '1' }], one: { _lastViewedAt: '2024-02-29T10:00:00.000+00:00' } },
+    });
+    await form.answer('price', 5);
+    expect(await form.take('Close')).toMatchObject({ total: 10, lines: [{ vat: 5 }] });
+    expect(form.record).not.toHaveProperty('note');
+    await form.openSteps();
+    expect(form.record).toMatchObject({ total: 10, note: 'new' });
+  });
+
   it('follows also where this user may not see it', async () => {
     const form = await Scenario.openSection(
       [
@@ -349,12 +453,12 @@ describe('A bound unit', () => {
   it('belongs to its source: another that cannot be found leaves the field empty, until a new try', async () => {
     const getUnit = vi.fn().mockRejectedValue(down);
     const form = await open(getUnit);
-    const { warning, rules } = form.field('place');
+    const { warning } = form.field('place');
     expect([form.record['place'], warning?.message()]).toEqual([stored('quay'), null]);
     await form.answer('code', 'yard');
     expect([form.record['place'], !!warning?.message()]).toEqual([null, true]);
     getUnit.mockImplementation(async (id) => unit(id));
-    rules?.unit?.retry?.();
+    warning?.message()?.retry?.();
     await form.settle();
     expect([form.record['place'], warning?.message()]).toEqual([stored('yard'), null]);
   });

@@ -40,9 +40,7 @@ function leaveOut(
     return false;
   for (let each: ScopeManager | undefined = scopeManager; each; each = each.parent)
     each.answers.isPartial = true;
-  // What the opening itself has filled in nobody has stored.
-  const isStored = isOpening && !holders.some((holder) => holder.answer.isFilledIn);
-  if (!others.length && (isStored || !fields.mayAnswer(field))) {
+  if (!others.length && ((isOpening && !answer.isNew) || !fields.mayAnswer(field))) {
     const { isCounted } = answer;
     answer.isCounted = false;
     return isCounted;
@@ -64,8 +62,8 @@ function bringBack(field: RuntimeField, name: string, { scope, fields, answers }
   if (!isCounted) return true;
   if (scope[name] != null || !fields.mayAnswer(field)) return false;
   const value = answer.bringBack(fields.find(field)?.answer.question);
-  if (value === undefined) return false;
-  scope[name] = value;
+  if (value !== undefined) scope[name] = value;
+  // Also without an answer: they may still show that to another question.
   answer.holders.forEach((holder) => holder.answer.follow(value));
-  return true;
+  return value !== undefined;
 }

@@ -10,13 +10,19 @@ export interface RuledField {
   rest(value: unknown): void;
 }
 
+/** What opens as a whole: a form, an item of a list, the answers to an action. */
+export interface OpenedScope {
+  readonly parent?: OpenedScope;
+}
+
 /** The turn of a field, and what led to it. */
 interface Step {
   field?: RuledField;
   cause?: Step;
   /** How often the field had its turn on the way here. */
   round: number;
-  isOpening: boolean;
+  /** The scope whose opening it belongs to. */
+  opened?: OpenedScope;
 }
 
 /** How a field went while a change settled. */
@@ -49,9 +55,12 @@ export class SettlingQueue {
   private isAwaited = false;
   private isSettling = false;
 
-  /** Whether what happens belongs to the opening of a form or of an item, and not to an answer. */
-  get isOpening(): boolean {
-    return !!this.current?.isOpening;
+  /** Whether what happens to the fields of a scope belongs to its opening, and not to an answer. */
+  isOpening(scope: OpenedScope): boolean {
+    const opened = this.current?.opened;
+    for (let each: OpenedScope | undefined = opened && scope; each; each = each.parent)
+      if (each === opened) return true;
+    return false;
   }
 
   /** Whether the field that has its turn follows itself. */
@@ -66,12 +75,13 @@ export class SettlingQueue {
     const waiting = this.steps.get(field);
     // What moves a circle from outside starts it anew.
     if (waiting && waiting.round < round) return;
-    this.steps.set(field, { field, cause, round, isOpening: !!cause?.isOpening });
+    this.steps.set(field, { field, cause, round, opened: cause?.opened });
     this.settleSoon();
   }
 
-  open(work: () => void): void {
-    this.run({ cause: this.current, round: 0, isOpening: true }, work);
+  open(scope: OpenedScope, work: () => void): void {
+    const opened = this.isOpening(scope) ? this.current?.opened : scope;
+    this.run({ cause: this.current, round: 0, opened }, work);
   }
 
   /** For what a turn has to wait for. */

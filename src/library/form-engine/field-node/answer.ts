@@ -3,12 +3,14 @@ import { Answers } from './answers';
 import type { FieldNode } from './field-node';
 import { matchItems } from './match-items';
 
-/** Who gave an answer. Nobody is named for what the record held when the form opened. */
+/** Who gave an answer, and from what. Nobody is named for what the record held when the form opened. */
 export interface Origin {
   giver: 'user' | 'rule' | 'onlyOption';
   /** The question that it answers, where another for the same member of the record gets an answer of its own. */
   question?: string;
-  /** A rule gave it because of other answers: it goes with them until the user changes it. */
+  /** What a rule made it of last: the user may have changed it since. */
+  source?: unknown;
+  /** It goes with other answers until the user changes it. */
   follows?: boolean;
 }
 
@@ -28,8 +30,8 @@ export class Answer {
   /** The fields that show it: a form may ask for an answer in several ways. */
   readonly holders = new Set<FieldNode>();
   origin?: Origin;
-  /** What the field was last bound to: the user may have changed it since. */
-  bound?: unknown;
+  /** Whether it has come since the form opened: then no stored record holds it unseen. */
+  isNew = false;
   /** Formulas read nothing where a condition hides the answer. */
   isCounted = true;
   /** Those of a list, in their order. */
@@ -50,6 +52,7 @@ export class Answer {
     if (!kept) return undefined;
     this.aside?.delete(key);
     this.origin = kept.origin;
+    this.isNew = true;
     this.items = kept.items;
     return kept.value;
   }
@@ -91,13 +94,13 @@ export class Answer {
     });
   }
 
-  takeOver({ origin, bound, items, aside }: Answer): void {
+  takeOver({ origin, isNew, items, aside }: Answer): void {
     const kept = [...(aside ?? [])].map(([question, { value, ...more }]) => {
       // Whoever goes on with one of the two writes into it.
       const copy: Kept = { ...more, ...JSON.parse(JSON.stringify({ value })), items: copyItems(more.items) };
       return [question, copy] as const;
     });
-    Object.assign(this, { origin, bound, items: copyItems(items), aside: aside && new Map(kept) });
+    Object.assign(this, { origin, isNew, items: copyItems(items), aside: aside && new Map(kept) });
   }
 }
 

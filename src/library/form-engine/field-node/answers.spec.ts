@@ -1,4 +1,4 @@
-import { Field, FieldType } from '@sdk';
+import { Field, FieldTemplate, FieldType } from '@sdk';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { Scenario, ScenarioOptions } from '../testing/scenario';
 
@@ -27,6 +27,23 @@ function open(fields: Field[], options?: ScenarioOptions): Promise<Scenario> {
 
 describe('What is kept aside', () => {
   const risk = text('risk', { showIf: 'hazard' });
+
+  it('stays there with a draft, also where what stands around it shows', async () => {
+    const group: Field = {
+      type: Group,
+      showIf: 'hot',
+      fields: [bool('guard'), text('who', { showIf: 'guard' })],
+    };
+    const form = await open([bool('hot'), group]);
+    await form.answer('hot', true);
+    await form.answer('guard', true);
+    await form.answer('who', 'Ann');
+    await form.answer('guard', false);
+    await form.save('Draft');
+    expect((await form.take('Send'))!['who']).toBeUndefined();
+    await form.answer('guard', true);
+    expect(form.record['who']).toBe('Ann');
+  });
 
   it('stays with its item when several are made of the same record', async () => {
     const form = await open([list('sites', [bool('hazard'), risk])]);
@@ -79,6 +96,52 @@ describe('What is kept aside', () => {
     await form.save('Draft', { closed: false });
     expect(form.record).toMatchObject({ note: 'Long tale', items: [{ note: 'Short tale' }] });
   });
+});
+
+it('A line that was corrected in a list which follows another stays with a draft, until its source changes', async () => {
+  const lines = (name: string, more?: Partial<Field>) => list(name, [number('amount'), text('note')], more);
+  const form = await open([lines('ordered'), lines('delivered', { bindTo: 'ordered' })]);
+  await form.add('ordered', { amount: 10 });
+  await form.answer('delivered[0].amount', 8);
+  await form.answer('delivered[0].note', 'Two broken');
+  await form.save('Draft');
+  expect(await form.take('Send')).toMatchObject({ delivered: [{ amount: 8, note: 'Two broken' }] });
+  await form.answer('ordered[0].amount', 12);
+  expect(form.record['delivered']).toMatchObject([{ amount: 12, note: 'Two broken' }]);
+});
+
+it.each([FieldTemplate.Form, FieldTemplate.VerticalTableMobile])(
+  'The items of a list hold the same whether they are shown as forms or in a table: %s',
+  async (template) => {
+    const fields = [
+      number('extra', { showIf: '$root.urgent', autofill: '$root.rate * 2' }),
+      number('price'),
+      number('off', { showIf: 'price', autofill: 'price * ($root.percent || 0) / 100' }),
+    ];
+    const form = await open([
+      number('rate'),
+      bool('urgent'),
+      list('lines', fields, { template }),
+      asks('Send', number('percent')),
+    ]);
+    await form.answer('rate', 50);
+    await form.add('lines');
+    await form.answer('lines[0].price', 200);
+    await form.answer('urgent', true);
+    expect(await form.take('Send', { percent: 10 })).toMatchObject({ lines: [{ extra: 100, off: 20 }] });
+  },
+);
+
+it('An automatic value goes on following what the opening of an item has answered first', async () => {
+  const machines = list('machines', [number('amount', { autofill: '10' })]);
+  const form = await open([
+    number('down', { showIf: 'machines', autofill: 'machines.at(0).amount * 0.5' }),
+    machines,
+  ]);
+  await form.add('machines');
+  expect(form.record['down']).toBe(5);
+  await form.answer('machines[0].amount', 100);
+  expect(form.record['down']).toBe(50);
 });
 
 it('An action waits for what follows from its answers', async () => {

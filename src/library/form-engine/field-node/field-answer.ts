@@ -20,8 +20,6 @@ export class FieldAnswer {
   readonly known: Answer;
   /** The one that applies: it makes another question of the field. */
   variation?: RuntimeVariation;
-  /** Whether a rule has filled it in since the form began. */
-  isFilledIn = false;
   /** What the field shows. Without a name in the definition, the answer stands nowhere else. */
   private latest: unknown;
   private valueSignal?: WritableSignal<unknown>;
@@ -99,9 +97,9 @@ export class FieldAnswer {
       this.setControl(this.content);
       return false;
     }
-    const origin: Origin = original.variations.length
-      ? { giver: 'user', question: this.question }
-      : { giver: 'user' };
+    const source = this.origin && 'source' in this.origin ? { source: this.origin.source } : undefined;
+    const question = original.variations.length ? this.question : undefined;
+    const origin: Origin = { giver: 'user', question, ...source };
     if (!isLeftOut) this.store(value, origin);
     else if (!ValidatorFunctions.isEmpty(value)) this.keep(value, origin);
     return !isLeftOut;
@@ -127,8 +125,10 @@ export class FieldAnswer {
 
   /** Takes what a rule gives; false when nothing changes. */
   write(value: unknown, origin: Origin): boolean {
-    if (areSame(value, this.content)) return false;
-    this.isFilledIn ||= this.content == null;
+    if (areSame(value, this.content)) {
+      this.known.origin = origin;
+      return false;
+    }
     this.store(value, origin);
     this.setControl(value);
     return true;
@@ -171,6 +171,7 @@ export class FieldAnswer {
   private store(value: unknown, origin?: Origin): void {
     const { identifier } = this.node.original;
     this.known.origin = origin;
+    this.known.isNew = true;
     if (identifier) this.scope[identifier] = value;
     this.show(value);
     this.known.holders.forEach((other) => {

@@ -44,6 +44,7 @@ export class FieldNode {
   private rulesInjector?: DestroyableInjector;
   private ownUploads?: FieldUploads;
   private isGone = false;
+  private isHiddenForGood = false;
   private isAnswerable?: boolean;
 
   /** Whether the user may see it at all. */
@@ -51,6 +52,8 @@ export class FieldNode {
   /** Whether the record itself hides it, whoever looks at it and whenever. */
   isRuledOut = false;
   readonly answer: FieldAnswer;
+  /** Of a step that the user has not come to. */
+  isStepAhead = false;
 
   /** Of a repeat. */
   readonly items?: RepeatItems;
@@ -130,6 +133,11 @@ export class FieldNode {
     return original.template === FieldTemplate.Hidden || isUnseenPlace || !!parent?.isNeverShown;
   }
 
+  /** Whether it begins later, but for what it is bound to. */
+  get isAhead(): boolean {
+    return this.isStepAhead || !!this.parent?.isAhead;
+  }
+
   get parent(): FieldNode | undefined {
     return this.place?.parent;
   }
@@ -175,13 +183,20 @@ export class FieldNode {
     return this.isHidden();
   }
 
-  set hidden(hidden: boolean) {
+  set hidden(asked: boolean) {
+    const hidden = asked || this.isHiddenForGood;
     if (hidden === this.hidden) return;
     this.isHidden.set(hidden);
     if (hidden) this.control?.disable();
     else if (!this.control?.parent?.disabled) this.control?.enable();
     this.hiddenSubject?.next(hidden);
     if (!hidden) this.fillInside();
+  }
+
+  /** Whatever its condition says later. */
+  hideForGood(): void {
+    this.isHiddenForGood = true;
+    this.hidden = true;
   }
 
   /** Whether its answer is none, for what its own record holds. */

@@ -59,13 +59,27 @@ export class FieldNodes {
     const node = new FieldNode(original, record, control, place);
     if (isPresent) this.nodes.set(original, node);
     else this.others.push(node);
+    node.isStepAhead = this.isStepAhead(original);
     node.start();
     this.openAll(this.fieldsInside(original));
     return node;
   }
 
+  /** In a step that the user has not come to only what is bound to other answers. */
   openAll(fields: readonly RuntimeField[]): void {
-    for (const field of fields) if (field.type !== FieldType.ActionGroup) this.open(field);
+    const isAhead = !!fields.length && !!this.findParent(fields[0])?.isAhead;
+    for (const field of fields) {
+      if (field.type !== FieldType.ActionGroup && (!isAhead || holdsBound(field))) this.open(field);
+    }
+  }
+
+  /** The user comes to a step. */
+  begin(step: RuntimeField): void {
+    const node = this.open(step);
+    if (!node.isStepAhead) return;
+    node.isStepAhead = false;
+    this.complete(node.original.fields);
+    node.fillInside();
   }
 
   /** Has all rules act on what others have written into the record. */
@@ -81,13 +95,11 @@ export class FieldNodes {
    * missing, and its automatic values may answer it. False without such a step.
    */
   openInvalidStep(): boolean {
-    for (const { original, control } of this.all) {
-      if (original.type !== FieldType.Step || !control || !findShownError(control)) continue;
-      const { size } = this.nodes;
-      this.openAll(original.fields);
-      if (this.nodes.size > size) return true;
-    }
-    return false;
+    const step = this.all.find(
+      ({ isStepAhead, control }) => isStepAhead && control && findShownError(control),
+    );
+    if (step) this.begin(step.original);
+    return !!step;
   }
 
   /** From the last to the first, so that nothing outlives what it stands in. */
@@ -101,13 +113,28 @@ export class FieldNodes {
     return parent && (this.find(parent) ?? this.findParent(parent));
   }
 
-  /** A step begins when the user first comes to it; steppers inside another are part of it. */
+  /** Opens what was left out as long as the step was ahead. */
+  private complete(fields: readonly RuntimeField[]): void {
+    this.openAll(fields);
+    for (const field of fields) {
+      if (holdsQuestions(field)) this.complete(field.fields);
+      const items = this.nodes.get(field)?.items?.all() ?? [];
+      items.forEach(({ scopeManager }) => scopeManager.fields.complete(field.fields));
+    }
+  }
+
+  private isStepAhead(field: RuntimeField): boolean {
+    const isActive = field.type === FieldType.Step && this.injector.get(WorkflowService).isActive(field);
+    return isActive && !wasViewed(this.scopeManager.scope, field);
+  }
+
+  /** Steppers inside another are part of it. */
   private fieldsInside(field: RuntimeField): RuntimeField[] {
     const workflow = this.injector.get(WorkflowService);
     if (!holdsQuestions(field)) return [];
     if (!workflow.isActive(field)) return field.fields;
-    if (field.type === FieldType.Stepper) return collectSteps(field, () => true);
-    const isAhead = field.type === FieldType.Step && !wasViewed(this.scopeManager.scope, field);
-    return isAhead ? [] : field.fields;
+    return field.type === FieldType.Stepper ? collectSteps(field, () => true) : field.fields;
   }
 }
+
+const holdsBound = ({ bindTo, fields }: RuntimeField): boolean => !!bindTo || fields.some(holdsBound);

@@ -52,7 +52,7 @@ describe('An item without inputs', () => {
     ['in an open section', { roles: ['Lead'] }, 'AnnB'],
     ['in a section that others fill in', { roles: ['Nurse'] }, 'old'],
     ['in print', { roles: ['Lead'], print: true }, 'old'],
-  ])('follows what it is bound to %s, and takes nothing else', async (_, options, expected) => {
+  ])('follows its rules %s, and loads no options', async (_, options, expected) => {
     const form = await Scenario.open([section], { record: { name: 'Ann' }, dataLoader, ...options });
     const record = { first: 'B', name: 'old' };
     const item = new RepeatItem(
@@ -62,7 +62,7 @@ describe('An item without inputs', () => {
       false,
     );
     await form.settle();
-    expect(record).toEqual({ first: 'B', name: expected });
+    expect(record).toEqual({ first: 'B', name: expected, ...(expected !== 'old' && { note: 'new' }) });
     expect(dataLoader.getOptions).not.toHaveBeenCalled();
     item.end();
   });

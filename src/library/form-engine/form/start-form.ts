@@ -28,7 +28,7 @@ export function startForm(
   // Nobody sees them in a copy that only settles.
   if (scopeManager.hasInputs) injector.get(FormRevisionService).init(formData, definition.fields);
   const queue = injector.get(SettlingQueue);
-  queue.open(() => scopeManager.fields.openAll(definition.fields));
+  queue.open(scopeManager, () => scopeManager.fields.openAll(definition.fields));
   // Whoever draws the form then draws it once.
   queue.settle();
 }

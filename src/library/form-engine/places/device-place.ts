@@ -20,6 +20,8 @@ export class DevicePlace {
   private readonly injector = inject(Injector);
   private readonly toasts = inject(ToastService);
   private latest?: symbol;
+  /** Whether it has asked since the form asks for the field. */
+  private hasAsked = false;
   readonly isLocating = signal(false);
 
   /** Needs an injection context. */
@@ -37,7 +39,9 @@ export class DevicePlace {
   record(isMissed = false): void {
     const { answer, isOpen, original: field } = this.node;
     const isHidden = !shownParts(field).length;
-    if (!(field.autoDetect || isHidden) || !isOpen || this.isLocating()) return;
+    const isDue = isOpen && (isMissed || !this.hasAsked);
+    this.hasAsked = isOpen;
+    if (!(field.autoDetect || isHidden) || !isDue || this.isLocating()) return;
     if (answer.isEmptied || !ValidatorFunctions.isEmpty(answer.content)) return;
     const take = (found: Place) => this.write(joinPlace(field, splitPlace(field, found)) ?? null);
     void this.find(take, isHidden && !isMissed);

@@ -59,6 +59,10 @@ export class ScopeManager implements OnDestroy {
     return this.parentScope;
   }
 
+  get root(): ScopeManager {
+    return this.parent?.root ?? this;
+  }
+
   /** Whether it shows what was answered on the way to an earlier state. */
   get holdsPastAction(): boolean {
     return this.parent ? this.parent.holdsPastAction : this.item?.type === FieldType.ActionGroup;
@@ -133,10 +137,6 @@ export class ScopeManager implements OnDestroy {
 
   validateExcludingRequired(control: LinkedControl): boolean {
     return validateTreeWith(control, (each) => this.getValidatorFn(each, ValidatorSet.RequiredExcluded));
-  }
-
-  private get root(): ScopeManager {
-    return this.parent?.root ?? this;
   }
 
   private createControlManager(): ControlManager {

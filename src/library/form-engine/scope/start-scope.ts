@@ -24,6 +24,6 @@ export function startScope(
   if (field.type === FieldType.Repeat) scopeManager.seed = record;
   scopeManager.init(field, parent ?? undefined);
   injector.get(FormDebugger, null)?.updateValidators(scopeManager.control);
-  injector.get(SettlingQueue).open(() => scopeManager.fields.openAll(field.fields));
+  injector.get(SettlingQueue).open(scopeManager, () => scopeManager.fields.openAll(field.fields));
   return scopeManager;
 }

@@ -19,6 +19,7 @@ import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
 import { startScope } from '../scope/start-scope';
 import { CompletedAction, completeAction } from '../workflow/complete-action';
+import { mergeSaved } from '../workflow/merge-saved';
 import { withoutAnswers } from '../workflow/without-answers';
 import { WorkflowService, WorkflowStateChange } from '../workflow/workflow-service';
 
@@ -91,7 +92,7 @@ export class Scenario {
 
   async openSteps(): Promise<void> {
     for (const { original } of this.scope.fields.all) {
-      if (original.type === FieldType.Step) this.scope.fields.openAll(original.fields);
+      if (original.type === FieldType.Step) this.scope.fields.begin(original);
     }
     await this.settle();
   }
@@ -104,7 +105,7 @@ export class Scenario {
   /** Takes an action that leaves something to do. */
   async save(action: string, answers?: Scope): Promise<void> {
     const { record, answers: known } = (await this.complete(action, answers))!;
-    await this.start(copyOf({ ...this.record, ...record }), known);
+    await this.start(copyOf(mergeSaved(this.record, record, null, this.definition)), known);
   }
 
   /** Opens another day what was stored. */

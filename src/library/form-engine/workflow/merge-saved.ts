@@ -1,7 +1,7 @@
 import { FieldType, FormData } from '@sdk';
 import { fieldIterator } from '@library/foundation/forms/field-iterator';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
-import { actionAnswers } from '@library/form-engine/workflow/action-answers';
+import { actionAnswers } from './action-answers';
 
 /**
  * The record with which a form goes on after a save: what the platform leaves out stays as it was sent. Only answers

@@ -34,6 +34,6 @@ export class ContentInput extends FieldView implements OnInit {
     const { template, templateConfig } = this.field;
     this.isActive = this.workflow.isActive(this.field);
     this.classes = FormFunctions.getContentClasses(templateConfig, this.isActive, template);
-    if (!this.isActive && templateConfig?.hideWhenInactive) this.node.hidden = true;
+    if (!this.isActive && templateConfig?.hideWhenInactive) this.node.hideForGood();
   }
 }

@@ -1,6 +1,6 @@
 import { Field, FieldType } from '@sdk';
 import { page } from 'vitest/browser';
-import { press } from '../testing/fill-in';
+import { press, write } from '../testing/fill-in';
 import { showForm } from '../testing/show-form';
 
 const name: Field = { type: FieldType.Text, identifier: 'name', label: 'Name' };
@@ -31,4 +31,34 @@ describe('A field in a form', () => {
     await press('Send');
     expect(host.submissions).toHaveLength(isMissed ? 0 : 1);
   });
+});
+
+it('A text that hides in a closed section stays hidden whatever its condition says later', async () => {
+  const next = (source: string, target: string) => [{ source, target, action: 'Send' }];
+  const help: Field = {
+    type: FieldType.Content,
+    help: 'Wear boots',
+    templateConfig: { hideWhenInactive: true },
+  };
+  const section = (transitions: Field['transitions'], ...fields: Field[]): Field => ({
+    ...{ type: FieldType.Section, transitions, fields },
+  });
+  await showForm(
+    {
+      identifier: 'visit',
+      fields: [
+        section(
+          next('Start', 'Sent'),
+          { ...help, showIf: "name != 'Ann'" },
+          { ...help, help: 'Wear gloves', templateConfig: {} },
+        ),
+        section(next('Sent', 'Done'), name),
+      ],
+    },
+    { record: { _state: 'Sent', _history: [{ state: 'Start', action: 'Send' }] } },
+  );
+  await write('Name', 'Ann');
+  await write('Name', 'Bob');
+  await expect.element(page.getByText('Wear gloves')).toBeVisible();
+  await expect.element(page.getByText('Wear boots')).not.toBeVisible();
 });

@@ -45,6 +45,7 @@ import {
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
 import { completeAction } from '@library/form-engine/workflow/complete-action';
 import { FormDataLabel } from '@library/form-engine/workflow/form-data-label';
+import { mergeSaved } from '@library/form-engine/workflow/merge-saved';
 import { isSection } from '@library/form-engine/workflow/sections';
 import { WorkflowService, WorkflowStateChange } from '@library/form-engine/workflow/workflow-service';
 import { ActionGroupModal } from '../action-group-modal/action-group-modal';
@@ -53,7 +54,6 @@ import { FormRegistryProviders } from '../providers';
 import { WorkflowBar } from '../workflow-bar/workflow-bar';
 import { FormNavigation } from './form-navigation';
 import { FormSubmitEvent } from './form-submit-event';
-import { mergeSaved } from './merge-saved';
 
 /** One record on the screen: the user fills it in and takes its actions, the host stores what comes of it. */
 @Component({

@@ -31,8 +31,4 @@ export class HierarchyUnitInput extends FieldInput {
   protected readonly selectLeafsOnly = computed(
     () => this.field.hierarchyConfig?.selectionMode !== HierarchyUnitSelectionMode.Any,
   );
-
-  retry(): void {
-    this.computedUnit?.retry?.();
-  }
 }

@@ -71,7 +71,7 @@ export class FormStep extends FieldContainer implements OnInit, AfterViewInit {
     const scopeManager = inject(ScopeManager);
     // All at once, however long it takes to draw them.
     effect(() => {
-      if (this.isViewed()) untracked(() => scopeManager.fields.openAll(this.fields));
+      if (this.isViewed()) untracked(() => scopeManager.fields.begin(this.field));
     });
   }
 

@@ -1,0 +1,141 @@
+import { Field, FieldType } from '@sdk';
+import { ExpressionParser } from '@library/expressions/expression-parser';
+import { Scope } from '../scope/scope';
+
+const { ActionGroup, Group, Repeat } = FieldType;
+
+/** What is known of one answer. */
+interface Note {
+  /** By question, as the user gave them. */
+  given: Map<string | undefined, unknown>;
+  /** As the rule gave it last. */
+  automatic?: { value: unknown; follows: boolean };
+  /** What the field was bound to when the user changed it. */
+  bound?: unknown;
+}
+
+/** Works out anew, from all that was answered, what the record of a form made by `randomForm` should hold. */
+export class PlainReading {
+  readonly shown = new Set<string>();
+  private readonly notes = new Map<string, Note>();
+  private readonly items = new Map<string, Map<string, PlainReading>>();
+  private isOpening = true;
+  record: Scope = {};
+
+  constructor(
+    private readonly fields: readonly Field[],
+    private readonly parser: ExpressionParser,
+    private readonly root?: PlainReading,
+    private readonly isConditional = false,
+  ) {}
+
+  answer(name: string, value: unknown): void {
+    if (value === (this.record[name] ?? null)) return;
+    const note = this.noteOf(name);
+    note.given.set(this.questionOf(this.find(name)![0]), value);
+    this.settle();
+  }
+
+  /** What an action asks for is asked anew each time. */
+  ask(value: unknown): void {
+    this.noteOf('n0').given.set(undefined, value);
+  }
+
+  add(list: string, id: string): void {
+    const [{ fields = [], showIf }, parents] = this.find(list)!;
+    const isConditional = this.isConditional || [...parents].some((parent) => parent.showIf) || !!showIf;
+    this.itemsOf(list).set(id, new PlainReading(fields, this.parser, this.root ?? this, isConditional));
+  }
+
+  remove(list: string, id: string): void {
+    this.itemsOf(list).delete(id);
+  }
+
+  itemsOf(list: string): Map<string, PlainReading> {
+    const items = this.items.get(list) ?? new Map<string, PlainReading>();
+    this.items.set(list, items);
+    return items;
+  }
+
+  /** A form that goes on after it was stored asks again for what gave nothing. */
+  startAnew(): void {
+    this.isOpening = true;
+    for (const [name, { automatic }] of this.notes)
+      if (automatic?.value == null && !automatic?.follows) this.noteOf(name).automatic = undefined;
+    this.items.forEach((items) => items.forEach((item) => item.startAnew()));
+  }
+
+  settle(): void {
+    this.record = { n0: this.notes.get('n0')?.given.get(undefined) };
+    this.shown.clear();
+    const [...fields] = this.walk(this.fields);
+    fields.sort(([a], [b]) => parseInt(a.identifier!.slice(1)) - parseInt(b.identifier!.slice(1)));
+    for (const [field, parents] of fields) {
+      const name = field.identifier!;
+      const conditions = [...parents, field].map(({ showIf }) => showIf).filter(Boolean);
+      if (!conditions.every((condition) => this.resolve(condition))) continue;
+      this.shown.add(name);
+      if (field.type === Group) continue;
+      this.record[name] =
+        field.type === Repeat
+          ? this.readItems(name)
+          : this.read(field, this.isConditional || !!conditions.length);
+    }
+    this.isOpening = false;
+  }
+
+  private readItems(name: string): Scope[] {
+    return [...this.itemsOf(name).values()].map((item) => {
+      item.settle();
+      return item.record;
+    });
+  }
+
+  private read(field: Field, isConditional: boolean): unknown {
+    const note = this.noteOf(field.identifier!);
+    const { given } = note;
+    if (field.bindTo) {
+      const value = this.resolve(field.bindTo) ?? null;
+      if (value !== note.bound) given.clear();
+      note.bound = value;
+      return given.size ? given.get(undefined) : value;
+    }
+    if (!field.autofill || given.size) return given.get(this.questionOf(field));
+    if (!note.automatic || note.automatic.follows) {
+      const value = this.resolve(field.autofill) ?? null;
+      const follows = !!note.automatic || !this.isOpening || (value == null && isConditional);
+      note.automatic = { value, follows };
+    }
+    return note.automatic.value;
+  }
+
+  private questionOf({ variations = [] }: Field): string | undefined {
+    return variations.find(({ condition }) => this.resolve(condition))?.label;
+  }
+
+  private resolve(text: string | undefined): unknown {
+    const root = (this.root ?? this).record;
+    return this.parser.resolve(text, { root, item: this.record, self: null, now: '' }, this.record);
+  }
+
+  private noteOf(name: string): Note {
+    const note = this.notes.get(name) ?? { given: new Map() };
+    this.notes.set(name, note);
+    return note;
+  }
+
+  private find(name: string): [Field, readonly Field[]] | undefined {
+    return [...this.walk(this.fields)].find(([{ identifier }]) => identifier === name);
+  }
+
+  private *walk(
+    fields: readonly Field[],
+    parents: readonly Field[] = [],
+  ): Generator<[Field, readonly Field[]]> {
+    for (const field of fields) {
+      if (field.type === ActionGroup) continue;
+      yield [field, parents];
+      if (field.type === Group) yield* this.walk(field.fields ?? [], [...parents, field]);
+    }
+  }
+}

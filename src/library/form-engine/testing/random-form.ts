@@ -1,0 +1,68 @@
+import { Field, FieldTemplate, FieldType } from '@sdk';
+
+const { ActionGroup, Group, Number, Repeat } = FieldType;
+
+/** Gives the same whole numbers below a limit in each run. */
+export type Chance = (limit: number) => number;
+
+export function chanceOf(seed: number): Chance {
+  let state = seed * 2654435761 + 1;
+  return (limit) => {
+    state = (Math.imul(state ^ (state >>> 15), 2246822519) + 3266489917) | 0;
+    return ((state ^ (state >>> 13)) >>> 0) % limit;
+  };
+}
+
+/**
+ * A form of numbers whose rules read others, in groups and in lists. Each rule reads only what has a smaller number in
+ * its name, wherever that stands. The action "Ask" asks for `n0`.
+ */
+export function randomForm(chance: Chance): Field[] {
+  let count = 0;
+  const pick = <T>(choices: readonly T[]): T => choices[chance(choices.length)];
+
+  function fill(size: number, readable: readonly string[], depth: number): Field[] {
+    const names = [...readable];
+    const fields: Field[] = [];
+    for (let index = 0; index < size; index++) {
+      const field = create(names, depth);
+      fields.splice(chance(fields.length + 1), 0, field);
+      if (field.type !== Repeat) names.push(...namesIn(field));
+    }
+    return fields;
+  }
+
+  function create(names: readonly string[], depth: number): Field {
+    const identifier = `n${++count}`;
+    const source = () => pick(names.length ? names : ['$root.n0']);
+    const condition = () => pick([`${source()} > 1`, `!${source()}`, `${source()} != 2`]);
+    const formula = () => pick([source(), `(${source()} || 0) + (${source()} || 0)`, `${source()} && 5`]);
+    const showIf = chance(3) ? undefined : condition();
+    const kind = depth < 2 ? chance(9) : 8;
+    if (kind < 2)
+      return { type: Group, identifier: `${identifier}group`, showIf, fields: fill(3, names, depth + 1) };
+    if (kind === 2) {
+      const template = pick([FieldTemplate.Form, FieldTemplate.VerticalTableMobile]);
+      const outside = names.map((name) => (name.startsWith('$') ? name : `$root.${name}`));
+      const fields = fill(4, outside, depth + 1);
+      return { type: Repeat, identifier: `${identifier}list`, template, showIf, fields };
+    }
+    const rule = pick<Partial<Field>>([
+      {},
+      {},
+      { autofill: formula() },
+      { bindTo: formula() },
+      { variations: [{ condition: condition(), label: 'Another' }] },
+    ]);
+    return { type: Number, identifier, showIf, ...rule };
+  }
+
+  return [
+    ...fill(8, ['n0'], 0),
+    { type: ActionGroup, showOn: 'Ask', fields: [{ type: Number, identifier: 'n0' }] },
+  ];
+}
+
+function namesIn({ type, identifier, fields = [] }: Field): string[] {
+  return type === Group ? fields.filter(({ type }) => type !== Repeat).flatMap(namesIn) : [identifier!];
+}
