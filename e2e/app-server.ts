@@ -36,6 +36,9 @@ export interface AppServer {
   close(): Promise<void>;
 }
 
+/** Most servers read "..%2f" as a way up. */
+const resolve = (url = '') => (/%2f/i.test(url) ? normalize(url.replace(/%2f/gi, '/')) : url);
+
 const block = /(<template id="env">)([\s\S]*?)(<\/template>)/;
 
 /** Serves a build; every path that is no file gives the start page. */
@@ -100,6 +103,7 @@ export async function serveApp({
 
   const isForPlatform = ({ url = '' }: IncomingMessage) => !!platformUrl && /^\/(v0\/|oauth)/.test(url);
   const server = createServer((request, response) => {
+    request.url = resolve(request.url);
     if (isForPlatform(request)) passOn(request, response);
     else void answer(request, response);
   });

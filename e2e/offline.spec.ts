@@ -24,6 +24,8 @@ interface Deployment {
   askForSignIn(address?: string): void;
   /** Serves the same build in a folder, with settings of its own. */
   copyTo(name: string): Promise<void>;
+  /** The start page answers in the place of this file. */
+  lose(file: string): Promise<void>;
   /** Puts a page that asks for patience in the place of the start page. */
   maintain(): Promise<void>;
   close(): Promise<void>;
@@ -82,6 +84,7 @@ const test = base.extend<{ deployment: Deployment }>({
         await writeFile(join(folder, name, 'index.html'), page);
       },
       askForSignIn: (address) => (signIn = address),
+      lose: (file) => rm(join(folder, file)),
       maintain: () => writeFile(join(folder, 'index.html'), '<!doctype html><h1>Back at noon</h1>'),
       close: () => app.close(),
     });
@@ -184,7 +187,7 @@ test('what the platform sends opens as it is, and a file of a colleague does not
 }) => {
   await visitUntilKept(page);
   const open = async (path: string, status: number, body: string, contentType = 'text/html') => {
-    platform.state.faults.add({ path, status, body, contentType });
+    platform.state.faults.add({ path: path.replace(/.*%2f/, '/'), status, body, contentType });
     await page.goto(path);
   };
   const file = '/v0/projects/harbour/form-data/_files/1';
@@ -194,6 +197,9 @@ test('what the platform sends opens as it is, and a file of a colleague does not
     [file, 'text/html'],
     [file.replace('_', '%5F'), 'Text/HTML'],
     ['/v0/assets/1', 'text/xsl'],
+    ['/plans/..%2fv0/assets/1', 'text/html'],
+    ['/oauth/..%2fv0/assets/1', 'text/html'],
+    [file, 'text/plain, text/html'],
     [file, 'unknown/unknown'],
   ]) {
     await open(path, 200, drawing, type);
@@ -201,6 +207,17 @@ test('what the platform sends opens as it is, and a file of a colleague does not
   }
   await open(file, 503, 'Too busy');
   await expect(page.getByText('Too busy')).toBeVisible();
+});
+
+test('what a gateway puts in the place of a picture is not kept, and all else is', async ({
+  page,
+  deployment,
+}) => {
+  const logo = 'assets/svg/product-logo.svg';
+  await deployment.lose(logo);
+  await visitUntilKept(page);
+  const isKept = (file: string) => page.evaluate(async (file) => !!(await caches.match(file)), file);
+  expect([await isKept(logo), await isKept('assets/i18n/en.json')]).toEqual([false, true]);
 });
 
 test('a maintenance page keeps nobody from the application that is there', async ({ page, deployment }) => {

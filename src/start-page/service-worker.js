@@ -9,10 +9,10 @@ const scope = new URL(self.registration.scope).pathname;
 const prefix = `${scope}veldra-`;
 const isKeptHere = (name) => name.startsWith(prefix) || name.startsWith('veldra-');
 const current = prefix + build.version;
-/** What belongs to the platform where it answers at the address of the application. */
-const platform = /^\/+(v0\/|oauth)/;
-/** Kinds of files that run no script, whoever opens them. */
-const passive = /^(application|audio|font|image|text|video)\/(?!x?html|xml|xsl|unknown)[^+]+$/i;
+/** Kinds of files that run no script, whoever opens them. Browsers guess that of a stream, and take the last of a list. */
+const passive = /^(application|audio|font|image|text|video)\/(?!x?html|xml|xsl|unknown|octet-stream)[^+,]+$/i;
+/** Where e-mails, other systems and identity providers bring people in. */
+const wayIn = /^(index\.html|e|login|identity-authorize|complete-registration|password-change)(\/|$)/;
 
 /** So long does a slow network have when somebody asks for the latest start page and there is one here. */
 const patience = 3000;
@@ -30,17 +30,28 @@ self.addEventListener('fetch', (event) => {
   const { request } = event;
   const { origin, pathname } = new URL(request.url);
   if (request.method !== 'GET' || origin !== location.origin || !pathname.startsWith(scope)) return;
-  // A hostile link may write it in signs that only the platform reads as these.
-  const [, area] = platform.exec(unescape(pathname)) ?? [];
-  if (area) {
-    if (request.mode === 'navigate' && area !== 'oauth') event.respondWith(openUpload(request));
+  // What belongs to the platform, where it answers at the address of the application.
+  const readings = [unescape(pathname), resolve(pathname)];
+  if (readings.some((path) => /^\/+v0\//.test(path))) {
+    if (request.mode === 'navigate') event.respondWith(openUpload(request));
     return;
   }
-  const file = pathname.slice(scope.length);
+  if (readings.some((path) => /^\/+oauth/.test(path))) return;
+  const file = fileOf(request);
   if (file === settings) event.respondWith(readSettings(event));
   else if (file in build.files || isScript(file)) event.respondWith(readFile(request));
   else if (request.destination === 'document' && isPage(file)) event.respondWith(openStartPage(event));
 });
+
+/** As servers do: a hostile link may hide in signs where it leads. */
+function resolve(pathname) {
+  const parts = [];
+  for (const part of unescape(pathname).split(/[/\\]/)) {
+    if (part === '..') parts.pop();
+    else if (part && part !== '.') parts.push(part);
+  }
+  return `/${parts.join('/')}`;
+}
 
 async function install() {
   await keepAll().catch(async (error) => {
@@ -64,7 +75,9 @@ async function keepAll() {
       if (await cache.match(file)) return;
       // A digest in the name of a file: where an older version has it, it is the same.
       const known = integrity && (await caches.match(file));
-      await cache.put(file, known || (await download(file, { integrity })));
+      const latest = known || (await download(file, { integrity }));
+      // A gateway asks for a sign-in, or a deployment is still being copied.
+      if (!isWebPage(latest) || file.endsWith('.html')) await cache.put(file, latest);
     }),
   );
   const page = await download(scope);
@@ -84,9 +97,11 @@ async function download(file, options) {
   return response;
 }
 
+const isWebPage = ({ headers }) => !!headers.get('content-type')?.includes('html');
+
 /** Of another version it would ask for files that are not here. */
 async function keepStartPage(cache, page) {
-  if (!page.ok || !page.headers.get('content-type')?.includes('text/html')) return false;
+  if (!page.ok || !isWebPage(page)) return false;
   const text = await page.text();
   if (!text.includes(build.main)) return false;
   // Made anew, since browsers refuse a start page that remembers a redirection.
@@ -103,7 +118,7 @@ async function openStartPage(event) {
   const isReload = !(await cache.match(upToDate)) || wantsLatest(request);
   const latest = fetch(request);
   // A link or an identity provider brings people to others, which may have other settings.
-  const isOurs = new URL(request.url).pathname === scope;
+  const isOurs = fileOf(request) === '';
   if (kept && isOurs && !isReload) {
     event.waitUntil(renewStartPage(event, cache, kept.clone(), latest).catch(() => undefined));
     return kept;
@@ -112,6 +127,8 @@ async function openStartPage(event) {
   const keep = (page) => (kept ? isOurs && keepOrFollow(cache, page.clone()) : keepAll());
   event.waitUntil(latest.then(keep).catch(() => undefined));
   if (!kept) return latest;
+  // Somebody else's page may be slow, or out of order.
+  if (!isOurs && !wayIn.test(fileOf(request))) return latest.catch(() => kept);
   const page = await unlessLate(latest, kept);
   // A company may ask for a sign-in first.
   const isElsewhere = !isOurs || page.type === 'opaqueredirect' || page.redirected;
@@ -190,6 +207,8 @@ async function tellNews({ clientId, resultingClientId }) {
   const client = await self.clients.get(resultingClientId || clientId);
   client?.postMessage('news');
 }
+
+const fileOf = ({ url }) => new URL(url).pathname.slice(scope.length);
 
 /** Files and folders that the build does not know are somebody else's. */
 const isPage = (file) => file === 'index.html' || !/(\/|\.\w+)$/.test(file);

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { Authentication } from '@app/core/session/auth-service';
-import { beginSignIn, writeOidcState } from '@app/core/session/oidc-state';
+import { writeOidcState } from '@app/core/session/oidc-state';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -47,7 +47,7 @@ describe('the way back from the identity provider of the build', () => {
     async (kind) => {
       const login = start();
       const state = encodeURIComponent(await writeOidcState(appId, {}));
-      forgetVisits();
+      if (kind === 'that of another browser') forgetVisits();
       const query = new URLSearchParams({ code: 'x', tenant: 'default' });
       if (kind) query.set('state', kind === 'none' ? kind : state);
       await RouterTestingHarness.create(`/identity-authorize?${query}`);
@@ -63,8 +63,8 @@ describe('the way back from the identity provider of the build', () => {
   ])('answers %s with "%s"', async (query, message) => {
     start();
     watchFetch(() => json({ name: 'Acme' }));
-    beginSignIn(appId);
-    await RouterTestingHarness.create(`/identity-authorize?${query}`);
+    const state = encodeURIComponent(await writeOidcState(appId, {}));
+    await RouterTestingHarness.create(`/identity-authorize?${query}&${new URLSearchParams({ state })}`);
     await landsOn('/login');
     await expect.poll(() => TestBed.inject(UserAccessManager).errorEvent.value?.message).toBe(message);
   });

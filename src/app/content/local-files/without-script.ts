@@ -1,5 +1,5 @@
-/** Kinds of files that run no script, whoever opens them. */
-const passive = /^(application|audio|font|image|text|video)\/(?!x?html|xml|xsl|unknown)[^+]+$/i;
+/** Kinds of files that run no script, whoever opens them; the service worker has the same. */
+const passive = /^(application|audio|font|image|text|video)\/(?!x?html|xml|xsl|unknown|octet-stream)[^+,]+$/i;
 
 /** A local address belongs to the application: a document with a script could read the user's tokens. */
 export const withoutScript = (file: Blob): Blob =>

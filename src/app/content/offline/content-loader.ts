@@ -6,8 +6,10 @@ import {
   ContentClient,
   MeClient,
   TenantClient,
+  createForeignAnswerError,
   fetchWhole,
   getKnRequestErrorByStatusCode,
+  isWebPage,
 } from '@sdk';
 import { ContentInfo, ContentVersionState, contentShape } from './content-info';
 import { OfflineContentPackage } from './content-package';
@@ -67,6 +69,8 @@ export class ContentLoader {
       : url;
     try {
       const response = await fetchWhole(address, {});
+      // A gateway asks for a sign-in in the place of the file.
+      if (isWebPage(response) && !isNamedPage(address) && response.ok) throw createForeignAnswerError();
       if (response.ok) return await response.blob();
       if ([403, 404, 410].includes(response.status)) return undefined;
       throw getKnRequestErrorByStatusCode(response.status);
@@ -82,6 +86,8 @@ export class ContentLoader {
     return new ContentClient(this.client, this.tenant, { projectId, preview: !!preview, version: name });
   }
 }
+
+const isNamedPage = (address: string) => /\.html?$/i.test(new URL(address, document.baseURI).pathname);
 
 async function isReachable(address: string): Promise<boolean> {
   const answer = fetch(address, { mode: 'no-cors', signal: AbortSignal.timeout(10_000) });

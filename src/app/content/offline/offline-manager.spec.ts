@@ -210,11 +210,22 @@ it.each<[string, (request: Request) => Response | Promise<Response>, RegExp]>([
   expect(pictures[0].url).toMatch(address);
 });
 
-it.each(['text/html', 'text/xsl'])('opens a stored file of %s without the scripts in it', async (type) => {
-  await manager().installed.tenant.putAsset('page', new Blob(['<script>'], { type }));
-  const opened = await (await fetch(await content().getAssetUrl('page'))).blob();
-  expect(opened.type).toBe('application/octet-stream');
+it("keeps no gateway's page in the place of a file", async () => {
+  watchFetch(() => html());
+  const load = (name: string) =>
+    TestBed.inject(ContentLoader).loadAsset({ id: 1, url: `https://files.test/${name}` });
+  await expect(load('plan.pdf?page.html')).rejects.toMatchObject({ type: ErrorType.Connection });
+  expect((await load('rules.html'))?.size).toBeGreaterThan(0);
 });
+
+it.each(['text/html', 'text/xsl', 'text/plain, text/html'])(
+  'opens a stored file of %s without the scripts in it',
+  async (type) => {
+    await manager().installed.tenant.putAsset('page', new Blob(['<script>'], { type }));
+    const opened = await (await fetch(await content().getAssetUrl('page'))).blob();
+    expect(opened.type).toBe('application/octet-stream');
+  },
+);
 
 it('knows what it holds also before a project is open', async () => {
   await install();

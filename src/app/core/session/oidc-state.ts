@@ -35,14 +35,16 @@ export function endSignIn(): void {
   localStorage.removeItem(openKey);
 }
 
-function isSignInOpen(providerId: string): boolean {
+function isSignInOpen(providerId?: string): boolean {
   const open = JSON.parse(localStorage.getItem(openKey) ?? 'null') as OpenSignIn | null;
-  return open?.providerId === providerId && Date.now() < open.until;
+  return !!open && open.providerId === providerId && Date.now() < open.until;
 }
 
 /** Base64 text; only the application of that identifier can read it. */
 export async function writeOidcState(appId: string, state: Record<string, string>): Promise<string> {
-  beginSignIn(state['providerId'] ?? appId);
+  const { providerId } = state;
+  // The build's own one always does, and anybody could open a sign-in with it by a link to the application.
+  if (providerId) beginSignIn(providerId);
   const fields = new URLSearchParams({ ...state, browser: findBrowser() });
   return (await encrypt(appId, fields.toString())).byteString;
 }
@@ -50,9 +52,9 @@ export async function writeOidcState(appId: string, state: Record<string, string
 /**
  * Takes the state as the return address carries it: percent-encoded once. Fails for a sign-in that was begun in another
  * browser: its code may be somebody else's, put into a link. Without a state of ours, the provider tells whose return
- * it is; the build's own one needs no identifier.
+ * it is.
  */
-export async function readOidcState(appId: string, state?: string, providerId = appId): Promise<OidcState> {
+export async function readOidcState(appId: string, state?: string, providerId?: string): Promise<OidcState> {
   const text = state && (await decipher(appId, state));
   const { browser, ...fields } = Object.fromEntries(new URLSearchParams(text));
   if (text ? browser !== findBrowser() : !isSignInOpen(providerId)) throw new KnError('');

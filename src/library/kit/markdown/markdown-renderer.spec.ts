@@ -172,6 +172,15 @@ describe('markdownRenderer', () => {
     expect(shown).toEqual(['_blank', '_blank', '_self', '']);
   });
 
+  it.each([
+    '<a download href="https://x.test">a</a>',
+    '<svg><a href="https://x.test" target="_self"><text>a</text></a></svg>',
+    '<map><area href="https://x.test"></map>',
+  ])('lets %s lead nowhere but beside our window', async (text) => {
+    const host = await show(text);
+    expect(host.querySelector('[href]')?.getAttribute('target')).toBe('_blank');
+  });
+
   it('reads a text of thousands of unfinished images at once', async () => {
     const start = performance.now();
     await show('!img( " '.repeat(5000));

@@ -16,6 +16,10 @@ DOMPurify.addHook('afterSanitizeAttributes', (element) => {
   // By a name, a link could lead a window of ours elsewhere.
   const target = element.getAttribute('target');
   if (target && target !== '_self') element.setAttribute('target', '_blank');
+  // Only plain links are looked after by the page: a drawing's, a map's or one to a file would take its place.
+  const isPlain = element instanceof HTMLAnchorElement && !element.hasAttribute('download');
+  if (element.matches('a, area') && !isPlain) element.setAttribute('target', '_blank');
+  if (element instanceof MathMLElement) element.removeAttribute('href');
 });
 
 /** Takes out of HTML whatever could run, or reach beyond its place on the page. */
