@@ -1,4 +1,4 @@
-import { Service, inject, signal } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { InAppBrowserService } from '@app/core/device/in-app-browser-service';
 import { signInSegment, ssoSegment } from '@app/core/route-segments';
@@ -9,6 +9,7 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ensureKnRequestError } from '@sdk';
 import { Subscription } from 'rxjs';
+import { injectSending } from './sending';
 
 /** Sends the user to an identity provider, and brings the answer back. */
 @Service()
@@ -19,7 +20,7 @@ export class ProviderSignIn {
   private readonly sso = inject(SsoService);
   private readonly text = injectText();
   private readonly window = inject(WindowWrapper);
-  private readonly starting = signal(false);
+  private readonly starting = injectSending();
   private answer?: Subscription;
 
   readonly inProgress = this.starting.asReadonly();

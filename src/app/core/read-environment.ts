@@ -8,11 +8,13 @@ export async function readEnvironment(page: Document, cache?: RequestCache): Pro
   try {
     // The text of a template lives in its content; the element itself has none.
     const block = page.querySelector<HTMLTemplateElement>('template#env');
-    return JSON.parse(block?.content.textContent ?? '') as Environment;
+    return complete(JSON.parse(block?.content.textContent ?? ''));
   } catch {
     const answer = await fetch('environment.json', { cache });
-    const environment = (await answer.json()) as Environment;
+    const environment = complete(await answer.json());
     page.title = environment.env;
     return environment;
   }
 }
+
+const complete = (settings: Environment): Environment => ({ ...settings, env: settings.env ?? 'prod' });

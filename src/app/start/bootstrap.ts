@@ -4,7 +4,6 @@ import { App } from '../app';
 import { readEnvironment } from '../core/read-environment';
 import { Restart, isReloaded, startAnew } from '../core/restart/restart';
 import { withDevelopmentOverride } from './environment-block';
-import { getFixedSignInUrl } from './fixed-sign-in';
 import { hashAddressOf } from './hash-address';
 import { keepInBrowser } from './keep-in-browser';
 import { loadAhead } from './load-ahead';
@@ -38,7 +37,8 @@ async function start(): Promise<ApplicationRef | void> {
   const address = environment.useHashUrls && hashAddressOf(location, document.baseURI);
   if (address) history.replaceState(history.state, '', address);
 
-  const signInUrl = await getFixedSignInUrl(environment, window);
-  if (!signInUrl) return bootstrapApplication(App, { providers: [provideApplication(environment)] });
-  location.assign(signInUrl);
+  // Few builds have an identity provider of their own.
+  const signIn = environment.authProvider && (await import('./fixed-sign-in'));
+  if (signIn && (await signIn.leaveForSignIn(environment, window))) return;
+  return bootstrapApplication(App, { providers: [provideApplication(environment)] });
 }

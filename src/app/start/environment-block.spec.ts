@@ -18,6 +18,10 @@ describe('the environment block', () => {
     expect(await readEnvironment(page)).toEqual(environment);
   });
 
+  it('need not name an environment', async () => {
+    expect(await readEnvironment(pageWith('<template id="env">{}</template>'))).toEqual({ env: 'prod' });
+  });
+
   it.each(['', '<template id="env"></template>', '<template id="env">{"env"</template>'])(
     'gives way to environment.json when the page holds %j',
     async (html) => {

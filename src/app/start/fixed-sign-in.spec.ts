@@ -1,7 +1,10 @@
+import { TestBed } from '@angular/core/testing';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { Environment } from '../core/environment';
 import { readOidcState } from '../core/session/oidc-state';
-import { getFixedSignInUrl } from './fixed-sign-in';
+import { UserAccessManager } from '../core/session/user-access-manager';
+import { startCore } from '../core/testing/start-core';
+import { getFixedSignInUrl, rememberRoute } from './fixed-sign-in';
 
 const environment = {
   authProvider: { authorizationEndpoint: 'https://identity.example/authorize?realm=works' },
@@ -10,8 +13,10 @@ const environment = {
 
 const page = (address: string, token: string | null = null) =>
   ({
-    location: new URL(address, 'https://app.example'),
+    document: { baseURI: 'https://app.example/veldra/' },
+    location: new URL(`/veldra${address}`, 'https://app.example'),
     localStorage: { getItem: () => token },
+    sessionStorage,
   }) as unknown as WindowWrapper;
 
 describe('a build with an identity provider of its own', () => {
@@ -21,9 +26,17 @@ describe('a build with an identity provider of its own', () => {
       /^https:\/\/identity.example\/authorize\?realm=works&response_type=code&client_id=/,
     );
     const returnUrl = url.searchParams.get('redirect_uri')!;
-    expect(returnUrl).toBe('https://app.example/identity-authorize?next=%2Fe%2Facme%2F7%2Fn%2F5');
+    expect(returnUrl).toBe('https://app.example/veldra/identity-authorize?next=%2Fe%2Facme%2F7%2Fn%2F5');
     const state = await readOidcState('com.example.app', url.searchParams.get('state')!);
     expect(state).toEqual({ redirectUri: returnUrl });
+  });
+
+  it('still leads to where the visitor wanted to go when the first way in has failed', () => {
+    rememberRoute(page('/#/e/acme/7/n/5'));
+    startCore();
+    expect(TestBed.inject(UserAccessManager).grantedRedirectURL).toBe('/e/acme/7/n/5');
+    rememberRoute(page('/'));
+    expect(TestBed.inject(UserAccessManager).grantedRedirectURL).toBe('/e/acme/7/n/5');
   });
 
   it.each([

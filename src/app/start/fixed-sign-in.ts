@@ -1,3 +1,4 @@
+import { DefaultUrlSerializer } from '@angular/router';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { Environment } from '../core/environment';
 import {
@@ -8,6 +9,17 @@ import {
 import { buildAuthorizationUrl, getIdentityRedirectUri } from '../core/session/authorization-url';
 import { LocalTokenStorage } from '../core/session/local-token-storage';
 import { writeOidcState } from '../core/session/oidc-state';
+import { isWorthReturningTo } from '../core/session/sign-in-urls';
+import { rememberedUrlKey } from '../core/session/user-access-manager';
+
+/** True when the visitor has left for the build's own identity provider. */
+export async function leaveForSignIn(environment: Environment, window: WindowWrapper): Promise<boolean> {
+  const url = await getFixedSignInUrl(environment, window);
+  if (!url) return false;
+  rememberRoute(window);
+  window.location.assign(url);
+  return true;
+}
 
 /**
  * Where the build's own identity provider asks an unknown visitor to sign in, before the application starts.
@@ -21,7 +33,7 @@ export async function getFixedSignInUrl(
   const { authProvider, korvane } = environment;
   if (!authProvider || window.Capacitor?.isNativePlatform()) return undefined;
   const isKnown = !!new LocalTokenStorage(window.localStorage, environment).token;
-  const route = getRoute(window.location);
+  const route = getRoute(window);
   if (isKnown || isAnsweredHere(route)) return undefined;
   const returnUri = getIdentityRedirectUri(window, false);
   const redirectUri = route.startsWith('/e/')
@@ -31,9 +43,18 @@ export async function getFixedSignInUrl(
   return buildAuthorizationUrl(authProvider.authorizationEndpoint, korvane.appId, redirectUri, state);
 }
 
-/** Routes stand in the fragment or in the path. */
-const getRoute = ({ hash, pathname, search }: Location) =>
-  hash.startsWith('#/') ? hash.slice(1) : pathname + search;
+/** For the application, once the visitor has signed in, be it at the second try. */
+export function rememberRoute(window: WindowWrapper): void {
+  const route = getRoute(window);
+  const isWanted = isWorthReturningTo(new DefaultUrlSerializer().parse(route));
+  if (isWanted) window.sessionStorage.setItem(rememberedUrlKey, route);
+}
+
+/** Routes stand in the fragment, or in the path after the folder of the application. */
+function getRoute({ document, location: { hash, pathname, search } }: WindowWrapper): string {
+  const folder = new URL('.', document.baseURI).pathname;
+  return hash.startsWith('#/') ? hash.slice(1) : `/${pathname.slice(folder.length)}${search}`;
+}
 
 function isAnsweredHere(route: string): boolean {
   const { pathname, searchParams } = new URL(route, 'https://route.example');

@@ -40,6 +40,7 @@ import {
   ensureKnError,
   isAbortError,
 } from '@sdk';
+import { injectSending } from '../sending';
 import { LostAnswer } from '../lost-answer';
 import { LinkError, MailLink, injectLinkErrors, openingMailLink } from '../mail-link';
 import { signInRoutes } from '../sign-in-routes';
@@ -98,6 +99,7 @@ export class CompleteRegistration extends SendingForm {
 
   constructor() {
     super();
+    injectSending(this.busy);
     const provider = inject(AppUserProvisioningProvider);
     const skipChecks = (skip: boolean) => (provider.skipCheckEmail = provider.skipGetUserByUsername = skip);
     skipChecks(true);

@@ -1,4 +1,4 @@
-import { Component, ElementRef, afterNextRender, inject, signal } from '@angular/core';
+import { Component, ElementRef, afterNextRender, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
@@ -17,6 +17,7 @@ import { Text } from '@library/inputs/text/text';
 import { TranslatePipe } from '@ngx-translate/core';
 import { KnRequestError, isAbortError } from '@sdk';
 import { combineLatest } from 'rxjs';
+import { injectSending } from '../sending';
 import { requiredText } from '../required-text';
 import { signInRoutes } from '../sign-in-routes';
 import { TenantHeading } from '../tenant-heading/tenant-heading';
@@ -43,7 +44,7 @@ export class LoginForm {
   });
 
   protected readonly mayRemember = inject(SavedUsersService).enabled;
-  protected readonly inProgress = signal(false);
+  protected readonly inProgress = injectSending();
 
   private readonly access = inject(UserAccessManager);
   private readonly auth = inject(Authentication);

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { AppDeviceService } from '@app/core/device/app-device-service';
 import { Environment } from '@app/core/environment';
 import { identityAuthorizeSegment } from '@app/core/route-segments';
@@ -6,6 +6,7 @@ import { buildAuthorizationUrl, getIdentityRedirectUri } from '@app/core/session
 import { writeOidcState } from '@app/core/session/oidc-state';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { injectSending } from '../sending';
 import { openingNavigation } from '../opening-navigation';
 import { ProviderSignIn } from '../provider-sign-in';
 
@@ -35,7 +36,7 @@ export class LoginIdentityHold {
   private readonly window = inject(WindowWrapper);
 
   protected readonly provider = this.environment.authProvider;
-  protected readonly inProgress = signal(false);
+  protected readonly inProgress = injectSending();
 
   constructor() {
     const { state } = openingNavigation();

@@ -1,9 +1,10 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, Injector, computed, inject, runInInjectionContext } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Params, Router } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
 import { DeviceRegistrationService } from '@app/core/device/device-registration-service';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { hasLoginOptions } from '@app/core/guards/login-options-guard';
 import { SavedUser, SavedUsersService } from '@app/core/session/saved-users-service';
 import { DisplayedAuthProvider, SsoService } from '@app/core/session/sso-service';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
@@ -16,6 +17,7 @@ import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { KnRequestError, ensureKnError } from '@sdk';
 import { filter, merge, skip, tap } from 'rxjs';
+import { injectSending } from '../sending';
 import { ProviderButtons } from '../provider-buttons/provider-buttons';
 import { ProviderSignIn } from '../provider-sign-in';
 import { signInRoutes } from '../sign-in-routes';
@@ -39,6 +41,7 @@ export class Login {
   protected readonly signIn = inject(ProviderSignIn);
 
   private readonly access = inject(UserAccessManager);
+  private readonly injector = inject(Injector);
   private readonly modals = inject(ModalService);
   private readonly registration = inject(DeviceRegistrationService);
   private readonly route = inject(ActivatedRoute);
@@ -47,6 +50,7 @@ export class Login {
   private readonly settings = inject(TenantSettingsService);
   private readonly sso = inject(SsoService);
   private readonly text = injectText();
+  private readonly following = injectSending();
   private hasFailed = false;
 
   protected readonly providers = computed(() => this.sso.buildProviderWithLabels(false));
@@ -112,12 +116,19 @@ export class Login {
   private async followLink({ tenant, projectId }: Params): Promise<void> {
     this.hasFailed = false;
     if (!tenant || !projectId) return;
+    this.following.set(true);
     try {
       await this.settings.setTenant(tenant);
       void this.registration.register();
+      // A screen with a single button helps nobody.
+      if (!runInInjectionContext(this.injector, hasLoginOptions)) {
+        await this.router.navigate(signInRoutes.form({ projectId }), { replaceUrl: true });
+      }
     } catch (failure) {
       this.hasFailed = true;
       this.access.showError(ensureKnError(failure));
+    } finally {
+      this.following.set(false);
     }
   }
 

@@ -1,4 +1,4 @@
-import { Component, inject, resource, signal } from '@angular/core';
+import { Component, inject, resource } from '@angular/core';
 import { Router } from '@angular/router';
 import { DeviceClock } from '@app/core/device/device-clock';
 import { ErrorService } from '@app/core/errors/error-service';
@@ -16,6 +16,7 @@ import { ContentViewerLink } from '@library/kit/modal/content-modal/content-view
 import { Text } from '@library/inputs/text/text';
 import { TranslatePipe } from '@ngx-translate/core';
 import { KnError, MeClient, ensureKnRequestError, isAbortError } from '@sdk';
+import { injectSending } from '../sending';
 import { openingNavigation } from '../opening-navigation';
 import { requiredText } from '../required-text';
 import { signInRoutes } from '../sign-in-routes';
@@ -32,7 +33,7 @@ export class Mfa {
   protected readonly commonTK = CommonTK;
   protected readonly sharedTK = SharedTermsTK;
   protected readonly code = new KnControl<string>(requiredText());
-  protected readonly inProgress = signal(false);
+  protected readonly inProgress = injectSending();
 
   private readonly access = inject(UserAccessManager);
   private readonly auth = inject(Authentication);

@@ -25,6 +25,7 @@ import {
   ensureKnError,
   isAbortError,
 } from '@sdk';
+import { injectSending } from '../sending';
 import { LostAnswer, getRefusalCode } from '../lost-answer';
 import { LinkError, MailLink, injectLinkErrors, openingMailLink } from '../mail-link';
 import { openingNavigation } from '../opening-navigation';
@@ -73,7 +74,7 @@ export class PasswordChange {
   protected readonly linkError = signal<LinkError | undefined>(undefined);
   private readonly toLinkError = injectLinkErrors(VeldraTK.PasswordChangeErrorInvalidLink);
   protected readonly submitError = signal('');
-  protected readonly busy = signal(false);
+  protected readonly busy = injectSending();
   private readonly form = viewChild.required(CreatePassword);
 
   constructor() {

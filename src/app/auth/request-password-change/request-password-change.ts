@@ -10,6 +10,7 @@ import { Message } from '@library/kit/message/message';
 import { Text } from '@library/inputs/text/text';
 import { TranslatePipe } from '@ngx-translate/core';
 import { KnError, UsersClient } from '@sdk';
+import { injectSending } from '../sending';
 import { requiredText } from '../required-text';
 
 /** Has a link for a new password sent to who has forgotten the old one. */
@@ -45,7 +46,7 @@ export class RequestPasswordChange {
   protected readonly commonTK = CommonTK;
   protected readonly veldraTK = VeldraTK;
   protected readonly isSent = signal(false);
-  protected readonly busy = signal(false);
+  protected readonly busy = injectSending();
   protected readonly username = new KnControl<string>(requiredText());
 
   private readonly access = inject(UserAccessManager);

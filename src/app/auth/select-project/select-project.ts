@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
 import { StoredContext } from '@app/core/context/stored-context';
@@ -16,6 +16,7 @@ import { ValidatorFunctions } from '@library/foundation/validators/validator-fun
 import { Select } from '@library/inputs/select/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { KnRequestError, ProjectInfo, isAbortError } from '@sdk';
+import { injectSending } from '../sending';
 
 /** Lets the user choose among several projects, with which the sign-in ends. */
 @Component({
@@ -47,7 +48,7 @@ export class SelectProject {
   protected readonly sharedTK = SharedTermsTK;
   protected readonly veldraTK = VeldraTK;
   protected readonly project: KnControl<string>;
-  protected readonly busy = signal(false);
+  protected readonly busy = injectSending();
   protected readonly tenantName = inject(Config).korvane.tenantSettings?.name;
 
   private readonly access = inject(UserAccessManager);

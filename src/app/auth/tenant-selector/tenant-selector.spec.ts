@@ -1,9 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
+import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { json, watchFetch } from '@sdk/testing/watch-fetch';
+import { json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { page, userEvent } from 'vitest/browser';
 import { open, startSignIn, url } from '../testing/open-sign-in';
 
@@ -35,11 +36,16 @@ describe('kv-tenant-selector', () => {
     expect(TestBed.inject(Config).korvane.tenant).toBe('acme-works.north');
   });
 
-  it('says so when the tenant is not known', async () => {
-    watchFetch(() => json({}, 404));
+  it.each([
+    ['the tenant is not known', true, () => json({}, 404), ShellTK.ErrorInvalidClient],
+    ['its name or the network is wrong', true, noNetwork, VeldraTK.CompanyOutOfReachMessage],
+    ['there is no network', false, noNetwork, ShellTK.ErrorCheckConnectivity],
+  ])('says so when %s', async (_, isOnline, answer, message) => {
+    vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline);
+    watchFetch(answer);
     await userEvent.fill(field, 'nobody');
     await userEvent.keyboard('{Enter}');
-    await expect.element(page.getByRole('alert')).toHaveTextContent(ShellTK.ErrorInvalidClient);
+    await expect.element(page.getByRole('alert')).toHaveTextContent(message);
     await expect.element(field).toHaveValue('nobody');
   });
 });

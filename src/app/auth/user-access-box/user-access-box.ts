@@ -4,7 +4,6 @@ import { Config } from '@app/core/config/app-config';
 import { Versions } from '@app/core/config/versions';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { appendQuery } from '@app/core/session/authorization-url';
-import { ShellService } from '@app/core/shell/shell-service';
 import { TranslationsService } from '@app/core/translations/translations-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { FeatureFlagService } from '@library/foundation/feature-flag-service';
@@ -13,6 +12,7 @@ import { LinkTarget } from '@library/kit/link-target/link-target';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { Progress } from '@library/kit/progress/progress';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Sending } from '../sending';
 
 /** What every sign-in screen is drawn in; the screen's own content carries the attribute `content`. */
 @Component({
@@ -27,7 +27,7 @@ export class UserAccessBox {
   protected readonly sharedTK = SharedTermsTK;
   protected readonly veldraTK = VeldraTK;
   protected readonly platform = inject(Config).korvane;
-  protected readonly shell = inject(ShellService);
+  protected readonly sending = inject(Sending);
   protected readonly translations = inject(TranslationsService);
   /** That of the tenant comes from the platform. */
   protected readonly isLogoLost = signal(false);

@@ -3,8 +3,11 @@ import { Router } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
+import { ShellService } from '@app/core/shell/shell-service';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { AuthProvider, ErrorType, KnRequestError, TenantAuthProvider } from '@sdk';
+import { AuthProvider, ErrorType, KnRequestError, TenantAuthProvider, TenantClient } from '@sdk';
+import { json, watchFetch } from '@sdk/testing/watch-fetch';
 import { page } from 'vitest/browser';
 import { open, startSignIn } from '../testing/open-sign-in';
 
@@ -35,6 +38,25 @@ describe('the frame of the sign-in screens', () => {
     await open('/login');
     const picture = page.getByAltText('Korvane');
     await expect.element(picture).toHaveAttribute('src', 'assets/svg/product-logo.svg');
+  });
+
+  it('can be pressed while the application asks for something, but not while a sign-in is sent', async () => {
+    const answer = Promise.withResolvers<Response>();
+    watchFetch(() => answer.promise);
+    startSignIn();
+    await open('/login/form');
+    void TestBed.inject(TenantClient)
+      .getProjects()
+      .catch(() => undefined);
+    const screen = page.getByRole('main');
+    await expect.poll(() => TestBed.inject(ShellService).busy).toBe(true);
+    await expect.element(screen).toHaveAttribute('aria-busy', 'false');
+    await page.getByLabelText(CommonTK.UsernameLabel).fill('ada');
+    await page.getByLabelText(CommonTK.PasswordLabel).fill('secret');
+    await page.getByRole('button', { name: SharedTermsTK.ActionLogin }).click();
+    await expect.element(screen).toHaveAttribute('aria-busy', 'true');
+    answer.resolve(json({}, 400));
+    await expect.element(screen).toHaveAttribute('aria-busy', 'false');
   });
 
   it('shows an error until the next screen, and one from the way there on that screen', async () => {

@@ -17,7 +17,9 @@ export class AppContextProvider implements ContextProvider {
 
   get(): HostContext {
     const { company } = this.context;
-    return { now: this.now, user: this.user(), ...(company && { company }) };
+    // What is stored may be that of an earlier visit.
+    const isOwn = company && company.id === this.auth.userInfo?.company?.id;
+    return { now: this.now, user: this.user(), ...(isOwn && { company }) };
   }
 
   /** Long lists ask for each of their rows. */

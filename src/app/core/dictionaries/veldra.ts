@@ -188,6 +188,7 @@ export const VeldraTK = {
   SignInSignOutButtonLabel: 'sign_in_sign_out_button_label',
   SignInSignOutPendingMessage: 'sign_in_sign_out_pending_message',
   SignInRefusedMessage: 'sign_in_refused_message',
+  CompanyOutOfReachMessage: 'company_out_of_reach_message',
   SignInSignedInLabel: 'sign_in_signed_in_label',
   SignInHistoryHeading: 'sign_in_history_heading',
   SignInErrorLoadingHistory: 'sign_in_error_loading_history',

@@ -100,5 +100,7 @@ it('sends a report to the address that the build names, and not what the address
     const report = requests.find(({ path }) => path === '/api/3/envelope/');
     expect(report?.body).toContain('x is undefined');
     expect(report?.body).not.toContain('Miller');
+    expect(report?.body).toContain('"infer_ip":"never"');
+    expect(report?.body).toContain('"user":{"id":"7"');
   });
 });

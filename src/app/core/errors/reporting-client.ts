@@ -22,6 +22,8 @@ export class ReportingClient {
       release,
       transport: makeFetchTransport,
       stackParser: defaultStackParser,
+      // The user's id goes along; where the user sits is nobody's business.
+      dataCollection: { userInfo: false },
       integrations: [dedupeIntegration(), linkedErrorsIntegration()],
     });
     this.client.init();

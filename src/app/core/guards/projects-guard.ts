@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
+import { Config } from '../config/app-config';
 import { ErrorService } from '../errors/error-service';
 import { signInSegment } from '../route-segments';
 import { Authentication } from '../session/auth-service';
@@ -14,6 +15,7 @@ export const projectsGuard: CanActivateFn = async () => {
   const auth = inject(Authentication);
   const access = inject(UserAccessManager);
   const errors = inject(ErrorService);
+  const platform = inject(Config).korvane;
   const projects = inject(ProjectService);
   const company = inject(UserCompany);
   const savedUsers = inject(SavedUsersService);
@@ -23,7 +25,7 @@ export const projectsGuard: CanActivateFn = async () => {
   if (!auth.isAuthenticated) return signIn;
   try {
     // The tenant's own guard has answered for a failure here.
-    await settings.sync().catch(() => undefined);
+    if (!platform.tenantSettings) await settings.sync().catch(() => undefined);
     await auth.fetchProjects();
     const [only, ...others] = auth.allowedProjects;
     if (!only || others.length) return true;

@@ -5,14 +5,14 @@ export function appendQuery(endpoint: string, query: string): string {
   return endpoint + (endpoint.includes('?') ? '&' : '?') + query;
 }
 
-/** The start of every address to which an identity provider can return. */
-export function getReturnOrigin({ location }: Window, isNativeIos: boolean): string {
-  const protocol = isNativeIos ? location.protocol.replace('korvane:', 'https:') : location.protocol;
-  return `${protocol}//${location.host}`;
+/** The start of every address to which an identity provider can return: the application may stand in a folder. */
+export function getReturnBase({ document }: Window, isNativeIos: boolean): string {
+  const base = new URL('.', document.baseURI).href.replace(/\/$/, '');
+  return isNativeIos ? base.replace(/^korvane:/, 'https:') : base;
 }
 
 export function getIdentityRedirectUri(window: Window, isNativeIos: boolean): string {
-  return `${getReturnOrigin(window, isNativeIos)}/${identityAuthorizeSegment}`;
+  return `${getReturnBase(window, isNativeIos)}/${identityAuthorizeSegment}`;
 }
 
 /** Where the build's fixed identity provider asks the user to sign in. */

@@ -43,6 +43,12 @@ export class SavedUsersService {
     answers.list,
   );
 
+  constructor() {
+    // Nobody needs to find in the storage who has worked here long ago.
+    const { validUsers } = this;
+    if (validUsers.length < (this.stored.value?.length ?? 0)) this.stored.value = validUsers;
+  }
+
   get enabled(): boolean {
     return this.config.tenantSettings?.rememberMe === true;
   }

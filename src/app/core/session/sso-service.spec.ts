@@ -10,8 +10,8 @@ import { SsoService } from './sso-service';
 const sso = () => TestBed.inject(SsoService);
 
 function start(authProviders: TenantAuthProvider[], window: object = {}): void {
-  const location = new URL('https://app.example/');
-  const wrapper = { location, navigator, localStorage, sessionStorage, ...window };
+  const document = { baseURI: 'https://app.example/veldra/' };
+  const wrapper = { document, navigator, localStorage, sessionStorage, ...window };
   startCore({ providers: [{ provide: WindowWrapper, useValue: wrapper }] });
   TestBed.inject(Config).korvane.tenantSettings = { name: 'Acme', authProviders };
 }
@@ -58,9 +58,9 @@ describe('SsoService', () => {
     const address = await sso().getProviderUrl(provider(type, more), sso().loginRedirectUri, 'ada');
     const { searchParams } = new URL(address!);
     expect([...searchParams.keys()]).toEqual(keys);
-    expect(searchParams.get('redirect_uri')).toBe('https://app.example/login/sso');
+    expect(searchParams.get('redirect_uri')).toBe('https://app.example/veldra/login/sso');
     const state = await readOidcState(connection.appId!, searchParams.get('state')!);
-    expect(state).toEqual({ redirectUri: 'https://app.example/login/sso', providerId: '3' });
+    expect(state).toEqual({ redirectUri: 'https://app.example/veldra/login/sso', providerId: '3' });
   });
 
   it('returns through the directory service where the provider is registered with it', async () => {

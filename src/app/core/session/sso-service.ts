@@ -7,7 +7,7 @@ import { Config } from '../config/app-config';
 import { AppDeviceService } from '../device/app-device-service';
 import { InAppBrowserService } from '../device/in-app-browser-service';
 import { signInSegment, ssoSegment } from '../route-segments';
-import { appendQuery, getReturnOrigin } from './authorization-url';
+import { appendQuery, getReturnBase } from './authorization-url';
 import { beginSignIn, writeOidcState } from './oidc-state';
 import { Session } from './session';
 
@@ -72,7 +72,7 @@ export class SsoService {
   }
 
   get redirectUri(): string {
-    return getReturnOrigin(this.window, this.device.isNativeIos());
+    return getReturnBase(this.window, this.device.isNativeIos());
   }
 
   get loginRedirectUri(): string {

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { TenantSettings, UsersClient } from '@sdk';
+import { ErrorType, TenantSettings, UsersClient } from '@sdk';
 import { json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { Config } from '../config/app-config';
 import { ShellTK } from '../dictionaries/shell';
@@ -41,6 +41,8 @@ describe('TenantSettingsService', () => {
     expect(platform().tenantSettings?.name).toBe('acme');
     expect(requests[0].url).toBe('https://acme.platform.example/v0/settings');
     watchFetch(noNetwork);
+    await expect(settings().setTenant('other')).rejects.toThrow(ShellTK.ErrorCheckConnectivity);
+    watchFetch(() => json({}, 404));
     await expect(settings().setTenant('other')).rejects.toThrow(ShellTK.ErrorInvalidClient);
     expect(platform().tenant).toBe('acme');
     expect(platform().tenantSettings?.name).toBe('acme');
@@ -76,8 +78,8 @@ describe('TenantSettingsService', () => {
   it('asks again at once after a failure that left nothing', async () => {
     platform().tenant = 'acme';
     const offline = watchFetch(noNetwork);
-    await expect(settings().sync()).rejects.toThrow(ShellTK.ErrorInvalidClient);
-    expect(settings().failure?.message).toBe(ShellTK.ErrorInvalidClient);
+    await expect(settings().sync()).rejects.toMatchObject({ type: ErrorType.Connection });
+    expect(settings().failure?.message).toBe(ShellTK.ErrorCheckConnectivity);
     offline.stop();
     answer();
     await settings().sync();

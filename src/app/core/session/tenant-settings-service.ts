@@ -1,11 +1,22 @@
 import { Service, inject, signal } from '@angular/core';
-import { Client, ErrorType, Interceptor, KnError, TenantClient, TenantSettings, ensureKnError } from '@sdk';
+import {
+  Client,
+  ErrorType,
+  Interceptor,
+  KnError,
+  KnRequestError,
+  TenantClient,
+  TenantSettings,
+  ensureKnError,
+  ensureKnRequestError,
+} from '@sdk';
 import { Config } from '../config/app-config';
 import { toTenantName } from '../config/tenant-name';
 import { DeviceClock } from '../device/device-clock';
 import { Epoch } from '../epoch';
 import { ErrorService } from '../errors/error-service';
 import { PlatformClients } from '../platform-clients';
+import { TranslationsService } from '../translations/translations-service';
 
 const minute = 60_000;
 
@@ -24,6 +35,7 @@ export class TenantSettingsService {
   private readonly epoch = inject(Epoch);
   private readonly clients = inject(PlatformClients);
   private readonly clock = inject(DeviceClock);
+  private readonly translations = inject(TranslationsService);
   private readonly cachePeriod = ['localhost', 'dev'].includes(this.config.env) ? 2 * minute : 10 * minute;
   private readonly latestFailure = signal<KnError | null>(null);
   private latest?: Fetch;
@@ -45,7 +57,7 @@ export class TenantSettingsService {
     if (!tenant) throw this.createError();
     try {
       const settings = await this.fetch(tenant);
-      if (this.platform.tenant === tenant) this.platform.tenantSettings = settings;
+      if (this.platform.tenant === tenant) await this.take(settings);
     } catch (failure) {
       // The answer for a tenant that the user has left says nothing about the new one.
       if (this.platform.tenant !== tenant) return this.sync();
@@ -68,7 +80,15 @@ export class TenantSettingsService {
     });
     if (!isCurrent()) return;
     this.platform.tenant = tenant;
+    await this.take(settings);
+  }
+
+  /** The first ones say whether the user may have another language than the default. */
+  private async take(settings: TenantSettings): Promise<void> {
+    const isFirst = !this.platform.tenantSettings;
     this.platform.tenantSettings = settings;
+    if (!isFirst) return;
+    await this.translations.choose().catch((error) => console.warn('TenantSettingsService.take', error));
   }
 
   /** For questions to a tenant that need not be in effect; in nobody's name. */
@@ -109,6 +129,11 @@ export class TenantSettingsService {
   }
 
   private createError(failure?: unknown): KnError {
+    const delay = failure ? this.errors.explainDelay(failure) : undefined;
+    if (delay) {
+      const { type, data, code } = ensureKnRequestError(failure);
+      return new KnRequestError(delay, type, data, code);
+    }
     return this.errors.createError(
       isUnauthorized(failure)
         ? this.errors.unauthorizedRequestErrorMessage

@@ -31,7 +31,7 @@ export interface UnfinishedSignIn {
   params?: SignInParams;
 }
 
-const rememberedUrlKey = 'KNGrantedRedirectURL';
+export const rememberedUrlKey = 'KNGrantedRedirectURL';
 /** The company and the user who had the address open, as far as anybody was signed in. */
 const rememberedForKey = 'KNGrantedRedirectUser';
 const lastWordKey = 'KNLastWord';

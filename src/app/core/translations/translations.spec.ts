@@ -10,10 +10,10 @@ import {
 import { formatWallClock, parseISOWallClock } from '@sdk';
 import { connection } from '@sdk/testing/local-platform';
 import { json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
-import { Config } from '../config/app-config';
 import { StoredContext } from '../context/stored-context';
 import { ShellTK } from '../dictionaries/shell';
 import { forgetVisits, startCore } from '../testing/start-core';
+import { TenantSettingsService } from '../session/tenant-settings-service';
 import { AppTranslateLoader } from './app-translate-loader';
 import { MissingTranslationReporter } from './missing-translation-reporter';
 import { TranslationsService } from './translations-service';
@@ -75,8 +75,10 @@ describe('the language of the application', () => {
     start({});
     await translations().register(all);
     expect(document.documentElement.lang).toBe('en');
-    TestBed.inject(Config).flags['translations'] = true;
-    await translations().choose();
+    watchFetch(({ url }) =>
+      json(url.endsWith('/settings') ? { name: 'Acme', features: { translations: true } } : {}),
+    );
+    await TestBed.inject(TenantSettingsService).setTenant('default');
     expect(document.documentElement.lang).toBe('it');
   });
 
