@@ -9,6 +9,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FormData } from '@sdk';
+import { RecordAddress } from '../../forms/form-screen/record-address';
 import { RecordForm } from '../../forms/record-form/record-form';
 import { RecordLife } from '../../forms/record-life/record-life';
 import { ShellNavigationService } from '../../navigation/navigation-service';
@@ -19,7 +20,7 @@ import { ShellNavigationService } from '../../navigation/navigation-service';
   imports: [DataDisplayList, Icon, RecordForm, RouterLink, TranslatePipe],
   templateUrl: './sign-in.html',
   styleUrl: './sign-in.css',
-  providers: [RecordLife],
+  providers: [RecordAddress, RecordLife],
   host: { class: 'kn-fills' },
 })
 export class SignIn extends EditedData implements OnInit {
@@ -29,6 +30,7 @@ export class SignIn extends EditedData implements OnInit {
   readonly title = input('');
 
   protected readonly life = inject(RecordLife);
+  private readonly address = inject(RecordAddress);
   private readonly navigation = inject(ShellNavigationService);
   private readonly route = inject(ActivatedRoute);
   private readonly text = injectText();
@@ -42,6 +44,11 @@ export class SignIn extends EditedData implements OnInit {
 
   ngOnInit(): void {
     this.life.start(this.definition(), this.formData(), this.waiting());
+  }
+
+  /** A reload finds a sign-in that has just been stored, and offers no other one. */
+  protected nameAddress(): void {
+    this.address.replace(['..', this.life.record()!.id], this.route);
   }
 
   protected back(): void {
