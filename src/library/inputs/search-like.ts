@@ -96,10 +96,10 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
       if (this.autofocus()) this.focus();
     });
     effect(() => {
-      const { disabled } = this;
+      const { isClosed } = this;
       const { text } = this.search;
-      if (disabled === text.disabled) return;
-      if (disabled) text.disable({ emitEvent: false });
+      if (isClosed === text.disabled) return;
+      if (isClosed) text.disable({ emitEvent: false });
       else text.enable({ emitEvent: false });
     });
   }
@@ -126,6 +126,11 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
     else this.focus();
   }
 
+  /** Whether nothing can be typed. */
+  protected get isClosed(): boolean {
+    return this.disabled;
+  }
+
   pause(): number {
     return this.debounce() ?? 0;
   }
@@ -133,7 +138,7 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
   abstract pick(option: unknown): void;
 
   entered(): void {
-    if (this.disabled) return;
+    if (this.isClosed) return;
     this.forgetOptions();
     this.ask(this.search.text.value);
   }

@@ -103,6 +103,21 @@ describe('A question', () => {
     }
   });
 
+  it('that takes few answers takes no more as chips, until one of them goes', async () => {
+    const field = { ...choice(FieldTemplate.Chips), type: MultiChoice, maxLength: 1 };
+    const { page: host } = await showForm([field]);
+    const search = page.getByLabelText('Size', { exact: true });
+    await search.click();
+    await page.getByRole('option', { name: 'Large' }).click();
+    await expect.element(search).toBeDisabled();
+    const remove = page.getByRole('button', { name: 'action_remove Large' });
+    await expect.element(remove).toHaveFocus();
+    await remove.click();
+    await search.click();
+    await page.getByRole('option', { name: 'Small' }).click();
+    expect(host.record()['size']).toEqual(['s']);
+  });
+
   it.each([
     [undefined, '$'],
     ['GBP', 'GBP'],

@@ -35,9 +35,12 @@ export class Chips extends SearchLike<Items> {
   readonly allowDuplicates = input(false, { transform: booleanAttribute });
   /** The property of an option that goes into the value, in place of the option. */
   readonly valueProperty = input<string>();
+  /** How many may be picked. */
+  readonly maxLength = input<number | string | null>();
 
   protected readonly items = computed<Items>(() => listOf(this.value));
   override readonly offered = computed(() => {
+    if (this.isFull()) return null;
     if (this.allowDuplicates() || !this.options) return this.options;
     const valueProperty = this.valueProperty();
     const trackBy = valueProperty ? undefined : this.identity();
@@ -75,6 +78,7 @@ export class Chips extends SearchLike<Items> {
     if (!this.allowCustom() || !value?.trim()) return super.leaving();
     this.clearText();
     const option = this.options?.find((one) => this.nameOf(one) === value) ?? value;
+    if (this.isFull()) return;
     const isNew = this.allowDuplicates() || !this.items().includes(this.toItem(option));
     if (isNew) this.add(option);
   }
@@ -108,6 +112,15 @@ export class Chips extends SearchLike<Items> {
   override pick(option: unknown): void {
     this.add(option);
     this.clear();
+    if (this.isFull()) afterNextRender(() => this.focusLastChip(), { injector: this.injector });
+  }
+
+  protected override get isClosed(): boolean {
+    return this.disabled || this.isFull();
+  }
+
+  private isFull(): boolean {
+    return this.items().length >= Number(this.maxLength() || Infinity);
   }
 
   protected clear(): void {
