@@ -11,9 +11,13 @@ export class BreadcrumbsService {
     this.name.set(title);
   }
 
-  /** What enclosed screens see: every step leads one level up. */
+  /** What enclosed screens see, one level below. */
   get parentBreadcrumbs(): Breadcrumb[] {
-    return [...this.above, { name: this.name(), urlSegments: ['..'] }];
+    const above = this.above.map(({ urlSegments = [], ...step }) => ({
+      ...step,
+      urlSegments: ['..', ...urlSegments],
+    }));
+    return [...above, { name: this.name(), urlSegments: ['..'] }];
   }
 
   getBreadcrumbs(): Breadcrumb[] {

@@ -23,11 +23,14 @@ import { Tab } from '@library/kit/tabs/tab';
 import { Tabs } from '@library/kit/tabs/tabs';
 import { AllEmpty } from '../table-block/all-empty';
 import { TableBlock } from '../table-block/table-block';
+import { loadTitles } from '../tables/load-titles';
 import { TableModules, paramsOfModule } from '../tables/table-modules';
 import type { ModuleInfo } from '../tables/table-page-config';
 
 export interface DashboardTable {
   info: ModuleInfo;
+  /** Among all that are published. */
+  position: number;
   pageSize?: number;
 }
 
@@ -44,7 +47,6 @@ export class DashboardPage implements OnInit {
   readonly node = input.required<StructureNode>();
   readonly tables = input.required<DashboardTable[]>();
 
-  private readonly content = inject(PublishedContent);
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
   protected readonly keys = { ...CommonTK, ...SharedTermsTK };
@@ -54,27 +56,10 @@ export class DashboardPage implements OnInit {
   protected readonly hidesEmpty = computed(
     () => !!this.node().tags?.includes(TableDetailTemplate.PageViewHideEmptyTables),
   );
-  /**
-   * Only a menu has to know them before a table is opened. Each shows as soon as it is there, and one that can't be
-   * fetched is left out, unless there is no other, until another try.
-   */
-  protected readonly titles = resource({
-    params: () => (this.isMenu() ? this.tables() : undefined),
-    stream: ({ params, abortSignal }) => {
-      const { names } = this;
-      const found = signal<ResourceStreamItem<typeof names>>({ value: [...names] });
-      const find = async ({ info: { identifier } }: DashboardTable, index: number) => {
-        const options = { signal: abortSignal };
-        names[index] ??= (await this.content.getTable(identifier, options)).title || identifier;
-        found.set({ value: [...names] });
-      };
-      Promise.any(params.map(find)).catch(({ errors: [error] }: AggregateError) =>
-        found.set({ error: ensureError(error) }),
-      );
-      return Promise.resolve(found);
-    },
-  });
-  private readonly names: (string | undefined)[] = [];
+  /** Only a menu has to know them before a table is opened. */
+  protected readonly titles = loadTitles(() =>
+    this.isMenu() ? this.tables().map(({ info }) => info) : undefined,
+  );
   protected readonly retry = () => void this.titles.reload();
   private readonly blocks = viewChildren(TableBlock);
   protected readonly areAllMissing = computed(
@@ -91,7 +76,7 @@ export class DashboardPage implements OnInit {
   ngOnInit(): void {
     const [first] = this.tables();
     if (!first || !this.isMenu() || this.route.firstChild) return;
-    const commands = [first.info.identifier, paramsOfModule(0)];
+    const commands = [first.info.identifier, paramsOfModule(first.position)];
     // Back must not stop at a menu without a choice.
     void this.router.navigate(commands, { relativeTo: this.route, replaceUrl: true });
   }

@@ -21,10 +21,12 @@ export async function openDashboard(_options: ContentOptions): Promise<ContentSc
   const { projectId } = inject(Config).korvane;
   const mayRead = (table: string) => permissions.may(PermissionAction.Read, getTablePath(projectId, table));
 
-  const tables = (node.bucketOptions ?? []).flatMap(({ identifier, pageSize, roles }): DashboardTable[] => {
+  const published = node.bucketOptions ?? [];
+  const tables = published.flatMap(({ identifier, pageSize, roles }, position): DashboardTable[] => {
     const isOffered = identifier && RoleFunctions.isPublishedFor(auth.userInfo?.roles, roles);
     if (!isOffered || !mayRead(identifier)) return [];
-    return [{ pageSize, info: { identifier, sourceType: TableSourceType.Bucket, canAdd: false } }];
+    const info = { identifier, sourceType: TableSourceType.Bucket, canAdd: false };
+    return [{ pageSize, position, info }];
   });
   const inputs = { title: node.name, node, tables };
   return {
@@ -34,8 +36,11 @@ export async function openDashboard(_options: ContentOptions): Promise<ContentSc
       {
         provide: TableModules,
         useValue: {
-          identifiers: tables.map(({ info }) => info.identifier),
-          getModule: (position: number) => tables[position] && { ...tables[position].info, canAdd: true },
+          identifiers: published.map(({ identifier }) => identifier ?? ''),
+          getModule(position) {
+            const { info } = tables.find((table) => table.position === position) ?? {};
+            return info && { ...info, canAdd: true };
+          },
           opened: new Subject<void>(),
         } satisfies TableModules,
       },

@@ -18,7 +18,7 @@ import { ErrorMessage } from '@app/content/error-message/error-message';
 import { injectOpener } from '@app/content/node/inject-opener';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
-import { Table } from '@library/filters-tables/table/table';
+import { Table, defaultPageSize } from '@library/filters-tables/table/table';
 import type { TableConfig } from '@library/filters-tables/table/table-config';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Sort } from '@library/foundation/sort';
@@ -31,8 +31,6 @@ import type { TableManager } from '../table-managers/table-manager';
 import type { TableItem } from '../tables/listed-records';
 import type { RecordSource } from '../tables/record-source';
 import { ModuleInfo, TablePageConfig } from '../tables/table-page-config';
-
-const usualSize = 5;
 
 /** The first rows of a table, as a part of a dashboard or of a record's page. */
 @Component({
@@ -98,7 +96,7 @@ export class TableBlock {
     const { empty = true, exhausted = false, error = this.error() } = this.table()?.status ?? {};
     return empty && !exhausted && !error;
   });
-  protected readonly size = computed(() => this.pageSize() ?? usualSize);
+  protected readonly size = computed(() => this.pageSize() ?? defaultPageSize);
   private readonly placeName = computed(() =>
     ['table', this.module().identifier, this.title(), this.size()].filter(Boolean).join(' '),
   );

@@ -1,8 +1,9 @@
 import { inject } from '@angular/core';
 import { DataType, PublishedContent, TableDetailModule, coerceDataToTarget } from '@sdk';
+import { Authentication } from '@app/core/session/auth-service';
 import { DataDescriptorService } from '@library/data/descriptors/data-descriptor-service';
 import { ExpressionParser } from '@library/expressions/expression-parser';
-import { normalizeAstNode } from '@library/expressions/normalize-ast-node';
+import { RoleFunctions } from '@library/foundation/forms/role-functions';
 import { TableModules } from '../tables/table-modules';
 import { ModuleInfo } from '../tables/table-page-config';
 import type { DetailContextProvider } from './detail-context';
@@ -13,9 +14,9 @@ export class DetailModules implements TableModules {
   private readonly content = inject(PublishedContent);
   private readonly descriptors = inject(DataDescriptorService);
   private readonly expressions = inject(ExpressionParser);
+  private readonly userInfo = inject(Authentication).userInfo;
 
   constructor(
-    /** Those that the user's roles allow. */
     readonly modules: readonly TableDetailModule[],
     private readonly context: DetailContextProvider,
     readonly title?: string,
@@ -27,12 +28,13 @@ export class DetailModules implements TableModules {
 
   getModule(position: number): ModuleInfo | undefined {
     const module = this.modules[position];
-    if (!module) return undefined;
+    if (!module || !RoleFunctions.isPublishedFor(this.userInfo?.roles, module.roles)) return undefined;
     const { identifier, canAdd, filter } = module;
     return {
       identifier,
       canAdd: !!canAdd && !!filter,
-      filter: normalizeAstNode(filter, this.expressions, this.context.get()),
+      filter,
+      context: this.context,
       getFilterLink: () => this.getFilterLink(module),
     };
   }

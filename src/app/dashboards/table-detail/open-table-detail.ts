@@ -15,12 +15,10 @@ import { ErrorService } from '@app/core/errors/error-service';
 import { Permissions } from '@app/core/permissions/permissions';
 import { getCompanyPath, getUserPath } from '@app/core/permissions/resource-paths';
 import { formDataSegment } from '@app/core/route-segments';
-import { Authentication } from '@app/core/session/auth-service';
 import { UserPermissions } from '@app/core/users/user-permissions';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
-import { RoleFunctions } from '@library/foundation/forms/role-functions';
 import type { TableItem } from '../tables/listed-records';
 import { TableModules } from '../tables/table-modules';
 import { PublishedTables, TablePageConfig } from '../tables/table-page-config';
@@ -32,7 +30,6 @@ import { ItemLink, TableDetailPage } from './table-detail-page';
 export async function openTableDetail({ identifier, id, signal }: ContentOptions): Promise<ContentScreen> {
   const injector = inject(Injector);
   const enclosing = inject(TablePageConfig, { optional: true });
-  const { userInfo } = inject(Authentication);
   const page = enclosing ?? (await inject(PublishedTables).get(identifier!, signal));
   const { detail } = page.table;
   if (!detail) {
@@ -42,14 +39,13 @@ export async function openTableDetail({ identifier, id, signal }: ContentOptions
   const { item, link } = await runInInjectionContext(injector, () => loadRecord(page, String(id), signal));
   return runInInjectionContext(injector, () => {
     const context = new DetailContextProvider(inject(ContextProvider), item);
-    const modules = (detail.modules ?? []).filter(({ roles }) =>
-      RoleFunctions.isPublishedFor(userInfo?.roles, roles),
-    );
     const title = titleOf(detail.title, context);
     return {
       component: TableDetailPage,
       inputs: { title, page, detail, item, itemLink: link },
-      providers: [{ provide: TableModules, useFactory: () => new DetailModules(modules, context, title) }],
+      providers: [
+        { provide: TableModules, useFactory: () => new DetailModules(detail.modules ?? [], context, title) },
+      ],
     };
   });
 }

@@ -15,10 +15,14 @@ import { Tabs } from '@library/kit/tabs/tabs';
 import { TableBlock } from '../table-block/table-block';
 import { AllEmpty } from '../table-block/all-empty';
 import type { TableItem } from '../tables/listed-records';
+import { loadTitles } from '../tables/load-titles';
 import { TableModules, paramsOfModule } from '../tables/table-modules';
 import type { TablePageConfig } from '../tables/table-page-config';
 import { DetailGroups } from './detail-groups';
 import { DetailModules } from './detail-modules';
+
+/** Rows of a table that belongs to a record. */
+const usualLimit = 5;
 
 export interface ItemLink {
   /** A key of the dictionaries. */
@@ -68,13 +72,16 @@ export class TableDetailPage implements OnInit {
   protected readonly groups = computed(() =>
     this.groupsOf.create(this.page(), this.detail().fields ?? [], this.item()),
   );
-  protected readonly modules = this.detailModules.modules.map(({ identifier, title, limit }, position) => ({
-    info: this.detailModules.getModule(position)!,
-    title: title?.trim(),
-    limit,
-    identifier,
-    params: paramsOfModule(position),
-  }));
+  protected readonly modules = this.detailModules.modules.flatMap(
+    ({ identifier, title, limit = usualLimit }, position) => {
+      const info = this.detailModules.getModule(position);
+      return info
+        ? [{ info, title: title?.trim(), limit, identifier, params: paramsOfModule(position) }]
+        : [];
+    },
+  );
+  /** Only a menu has to know them before a table is opened. */
+  protected readonly titles = loadTitles(() => (this.isMenu() ? this.modules : undefined));
   private readonly blocks = viewChildren(TableBlock);
   protected readonly areAllEmpty = computed(
     () => this.blocks().length > 0 && this.blocks().every((block) => block.isEmpty()),

@@ -6,7 +6,8 @@ import { isFieldGranted } from '@app/core/permissions/user-permission-info';
 import { TableManager } from './table-manager';
 
 export class CompanyTableManager extends TableManager {
-  private readonly canAdd = !this.table.detail && mayAddCompanies();
+  /** Below another page there is no screen for a new one. */
+  private readonly canAdd = !this.table.detail && !this.module && mayAddCompanies();
 
   override get addActionConfig(): true | undefined {
     return this.canAdd || undefined;

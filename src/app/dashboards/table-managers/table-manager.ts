@@ -6,11 +6,15 @@ import type {
   TableContainerManager,
 } from '@library/filters-tables/container/table-container-manager';
 import { TableColumn, TableConfig, createTableConfig } from '@library/filters-tables/table/table-config';
+import { TableInputManager } from '@library/filters-tables/container/table-input-manager';
+import { FilterAstNodeAdapter } from '@library/filters-tables/filters/filter-ast-node-adapter';
+import { FilterSerializer } from '@library/filters-tables/filters/filter-serializer';
 import type { TableInputs } from '@library/filters-tables/table/table-inputs';
+import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { isRecordCountEnabled } from '../tables/count-records';
-import { createInputManager } from '../tables/create-input-manager';
-import { TableItem, createListedRecords } from '../tables/listed-records';
+import { TableItem, createListedRecords, noRecords } from '../tables/listed-records';
 import { RecordSource } from '../tables/record-source';
+import { createStaticFilter, nothing } from '../tables/static-filter';
 import { TableColumnFactory } from '../tables/table-columns';
 import { ModuleInfo, TablePageConfig } from '../tables/table-page-config';
 import { createExport } from './export-table';
@@ -30,10 +34,14 @@ export abstract class TableManager implements TableContainerManager<TableItem> {
   readonly showSearch = this.page.isSearchable;
   readonly help = this.table.help;
   readonly defaultSort = this.table.defaultSort;
-  readonly inputManager = createInputManager(this.table, {
-    entries: this.page.filterEntries,
-    filter: this.module?.filter,
-  });
+  private readonly staticFilter = createStaticFilter(this.table, this.module);
+  readonly inputManager = new TableInputManager(
+    this.page.filterEntries,
+    inject(HierarchyUnitLoader),
+    inject(FilterSerializer),
+    inject(FilterAstNodeAdapter),
+    this.staticFilter,
+  );
   readonly tableConfig: TableConfig<TableItem> = {
     ...createTableConfig(this.createColumns(), `table_${this.table.identifier}`),
     row: { link: (item) => (this.listed.mayRead(item) ? this.linkTo(item) : []) },
@@ -41,7 +49,7 @@ export abstract class TableManager implements TableContainerManager<TableItem> {
     // A corrected record keeps its row, and the focus on it.
     trackByFn: (_, { id }) => id,
   };
-  readonly downloadConfig = this.createDownload();
+  readonly downloadConfig = this.staticFilter === nothing ? undefined : this.createDownload();
 
   readonly reload = new Subject<void>();
   readonly update = new Subject<TableInputs>();
@@ -82,7 +90,8 @@ export abstract class TableManager implements TableContainerManager<TableItem> {
 
   protected createSource(inputs: TableInputs, isCounted = false): RecordSource<TableItem> {
     const { inputManager: manager } = this;
-    return new RecordSource(this.listed.records, {
+    const records = this.staticFilter === nothing ? noRecords : this.listed.records;
+    return new RecordSource(records, {
       tableIdentifier: this.table.identifier,
       manager,
       inputs,

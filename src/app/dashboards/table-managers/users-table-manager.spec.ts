@@ -1,5 +1,6 @@
 import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
 import { StoredContext } from '@app/core/context/stored-context';
 import { startUsers } from '@app/core/users/testing/start-users';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
@@ -13,10 +14,18 @@ import { FilterSerializer } from '@library/filters-tables/filters/filter-seriali
 import { KnFilterSerializer } from '@library/filters-tables/filters/kn-filter-serializer';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { resetPlatform } from '@sdk/testing/local-platform';
-import { PublishedTables } from '../tables/table-page-config';
+import { ModuleInfo, PublishedTables } from '../tables/table-page-config';
 import { tableProviders } from './table-providers';
 
-it('exports the users that the list shows, searched and filtered', async () => {
+/** The list of people, by itself or below another page. */
+async function open(module?: ModuleInfo) {
+  const page = await TestBed.inject(PublishedTables).get('people');
+  const providers = [provideRouter([]), ...tableProviders(page, module)];
+  const injector = createEnvironmentInjector(providers, TestBed.inject(EnvironmentInjector));
+  return { page, manager: injector.get(TableContainerManager) };
+}
+
+beforeEach(async () => {
   await resetPlatform();
   await startUsers('admin', [
     { provide: FilterAstNodeAdapter, useClass: KnFilterAstNodeAdapter },
@@ -28,9 +37,10 @@ it('exports the users that the list shows, searched and filtered', async () => {
     { provide: FilterEntryDataDescriptorAdapter, useClass: KnFilterEntryDataDescriptorAdapter },
   ]);
   TestBed.inject(StoredContext).project = { id: 'harbour', name: 'Harbour' };
-  const page = await TestBed.inject(PublishedTables).get('people');
-  const injector = createEnvironmentInjector(tableProviders(page), TestBed.inject(EnvironmentInjector));
-  const manager = injector.get(TableContainerManager);
+});
+
+it('exports the users that the list shows, searched and filtered', async () => {
+  const { page, manager } = await open();
   const exported = async () => (await fetch((await manager.downloadConfig!.getUrl())!)).text();
   manager.createDataSource({ q: 'Ilić' });
   expect((await exported()).trim().split('\n')).toHaveLength(2);
@@ -38,4 +48,10 @@ it('exports the users that the list shows, searched and filtered', async () => {
   manager.createDataSource({ filters: { [identifier]: ['Supervisor'] } as never });
   const text = await exported();
   expect([text.includes('supervisor'), text.includes('visitor')]).toEqual([true, false]);
+});
+
+it('offers new users only where their screens are', async () => {
+  const [{ manager: own }, { manager: related }] = [await open(), await open({ identifier: 'people' })];
+  await expect.poll(() => own.addActionConfig).toBeDefined();
+  expect(related.addActionConfig).toBeUndefined();
 });

@@ -27,7 +27,8 @@ export class UsersTableManager extends TableManager {
 
   constructor() {
     super();
-    if (this.table.detail) return;
+    // Below another page there is no screen for new users.
+    if (this.table.detail || this.module) return;
     inject(ProvisioningLists)
       .init()
       .then(

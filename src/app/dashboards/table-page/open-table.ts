@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { ErrorType, KnRequestError } from '@sdk';
 import type { ContentOptions, ContentScreen } from '@app/content/node/content-screen';
 import { tableProviders } from '../table-managers/table-providers';
 import { AddableForms } from '../tables/addable-forms';
@@ -10,7 +11,9 @@ import { TablePage } from './table-page';
 export async function openTable({ identifier, id, signal }: ContentOptions): Promise<ContentScreen> {
   const [tables, addable] = [inject(PublishedTables), inject(AddableForms)];
   const modules = inject(TableModules, { optional: true });
-  const module = findModule(modules, identifier!, id);
+  const module = modules ? findModule(modules, identifier!, id) : undefined;
+  // The whole table would be listed, as if it belonged to the page.
+  if (modules && !module) throw new KnRequestError('', ErrorType.NotFound);
   const page = await tables.get(identifier!, signal);
   modules?.opened?.next();
   const { title, sourceType, source: bucket } = page.table;

@@ -19,6 +19,12 @@ import type { RecordList } from './record-source';
 
 export type TableItem = FormData | UserInfo | Company;
 
+/** Needs no request. */
+export const noRecords: RecordList<never> = {
+  query: () => Promise.resolve([]),
+  count: () => Promise.resolve(0),
+};
+
 export interface ListedRecords {
   records: RecordList<TableItem>;
   /** Whether the user may open the record. */

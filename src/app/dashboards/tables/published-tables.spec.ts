@@ -19,12 +19,23 @@ import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-uni
 import { KnHierarchyUnitLoader } from '@library/inputs/hierarchy/kn-hierarchy-unit-loader';
 import { UserDataDescriptorPermissionController } from '@library/data/descriptors/permission-controller';
 import { DataDescriptorAdapterCache } from '@library/data/descriptors/data-descriptor-adapter-cache';
-import { AstNode, ContentClient, FormData, PermissionAction, PublishedContent } from '@sdk';
+import {
+  AstNode,
+  ContentClient,
+  FormData,
+  FormDataClient,
+  NodeType,
+  PermissionAction,
+  PublishedContent,
+  Query,
+  Table,
+} from '@sdk';
 import { DetailContextProvider } from '../table-detail/detail-context';
 import { DetailModules } from '../table-detail/detail-modules';
 import { TableManager } from '../table-managers/table-manager';
 import { tableProviders } from '../table-managers/table-providers';
 import { AddableForms } from './addable-forms';
+import { createStaticFilter, nothing } from './static-filter';
 import { ModuleInfo, PublishedTables } from './table-page-config';
 
 let platform: OwnPlatform;
@@ -69,18 +80,64 @@ it('list what their own filter leaves', async () => {
   expect(valuesOf(await list('approved-inspections'), '_state')).toEqual(['"Approved"']);
 });
 
-it('list on the page of a record what belongs to it', async () => {
-  const all = await list('inspection-table');
+/** The tables on the page of a record. */
+async function openModules(record: FormData): Promise<DetailModules> {
   const { detail } = (await describeTable('sites-inspected')).table;
+  const context = new DetailContextProvider(TestBed.inject(ContextProvider), record);
+  return runInInjectionContext(TestBed.inject(Injector), () => new DetailModules(detail!.modules!, context));
+}
+
+it('list on the page of a record what belongs to it, and nothing where the record belongs nowhere', async () => {
+  const all = await list('inspection-table');
   const [record] = all;
-  const modules = runInInjectionContext(
-    TestBed.inject(Injector),
-    () =>
-      new DetailModules(detail!.modules!, new DetailContextProvider(TestBed.inject(ContextProvider), record)),
-  );
-  const related = await list('inspection-table', modules.getModule(0));
+  const related = await list('inspection-table', (await openModules(record)).getModule(0));
   expect(valuesOf(related, 'site')).toEqual([JSON.stringify(record['site'])]);
   expect(related.length).toBeLessThan(all.length);
+  const query = vi.spyOn(FormDataClient.prototype, 'query');
+  const { site: _, ...untied } = record;
+  expect(await list('inspection-table', (await openModules(untied)).getModule(0))).toEqual([]);
+  expect(query).not.toHaveBeenCalled();
+});
+
+it('read the record of the page also in the filter of a table of its own', async () => {
+  const [record] = await list('inspection-table');
+  const modules = await openModules(record);
+  const { filter } = modules.modules[0];
+  const table = await TestBed.inject(PublishedContent).getTable('inspection-table');
+  vi.spyOn(ContentClient.prototype, 'getTable').mockResolvedValue({ ...table, filter });
+  const related = await list('inspection-table', { ...modules.getModule(0)!, filter: undefined });
+  expect(valuesOf(related, 'site')).toEqual([JSON.stringify(record['site'])]);
+});
+
+const compare = (op: string, expression: string) => ({
+  type: NodeType.Operator,
+  op,
+  args: [
+    { type: NodeType.Identifier, value: 'site' },
+    { type: NodeType.Expression, value: expression },
+  ],
+});
+const combine = (op: string, ...args: object[]) => ({ type: NodeType.Combinator, op, args });
+const untied = compare('eq', '$detail.site');
+const tied = compare('eq', '$detail.id');
+
+it.each([
+  ['nothing', combine('and', tied, untied)],
+  ['nothing', combine('or', untied, combine('and', tied, untied))],
+  ['what else belongs to it', combine('or', tied, untied)],
+  ['all others', compare('ne', '$detail.site')],
+  ['all others', combine('not', untied)],
+  ['all of whoever has no company', compare('eq', '$user.company')],
+])('list %s on the page of a record without a site for %j', (expected, filter) => {
+  const context = { get: () => ({ detail: { id: 'one' } }) };
+  const module = { identifier: 'cranes', filter: filter as AstNode, context };
+  const found = TestBed.runInInjectionContext(() => createStaticFilter({} as Table, module));
+  const query = new Query().fromAst(found).stringify();
+  const isNothing = found === nothing;
+  expect([isNothing, query]).toEqual([
+    expected === 'nothing',
+    expected === 'what else belongs to it' ? expect.stringContaining('one') : '',
+  ]);
 });
 
 it('offer the forms whose records the user may add', async () => {

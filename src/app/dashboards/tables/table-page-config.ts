@@ -13,6 +13,7 @@ import {
 import { DataDescriptor, DataPropertyDescriptor } from '@library/data/descriptors/data-descriptor';
 import { DataDescriptorService } from '@library/data/descriptors/data-descriptor-service';
 import { DataLoaderFactory } from '@library/data/loaders/data-loader-factory';
+import type { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { DataDescriptorType } from '@library/foundation/records/data-descriptor-type';
 import type { FilterEntry } from '@library/filters-tables/filters/filter-entry';
 import { FilterEntryDataDescriptorAdapter } from '@library/filters-tables/filters/filter-entry-data-descriptor-adapter';
@@ -34,6 +35,8 @@ export interface ModuleInfo {
   sourceType?: TableSourceType;
   /** Narrows the table to what belongs to that page. */
   filter?: AstNode;
+  /** What the expressions of filters read there: `$detail` is the record of that page. */
+  context?: Pick<ContextProvider, 'get'>;
   canAdd?: boolean;
   /** Fills in what ties a new record to that page, by its fields; without an answer none can be added. */
   getFilterLink?(): Promise<Record<string, string> | undefined>;

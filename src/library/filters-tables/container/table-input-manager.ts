@@ -14,14 +14,14 @@ export class TableInputManager {
   /** What the user changes, and nobody else. */
   readonly onChanges = new Subject<TableInputs>();
   readonly filterManager: FilterConfig;
-  /** Always holds, whatever the user asks for. */
-  staticFilterNode?: AstNode;
 
   constructor(
     readonly entries: FilterEntry[] = [],
     hierarchyUnitLoader: HierarchyUnitLoader,
     serializer?: FilterSerializer | null,
     astNodeAdapter?: FilterAstNodeAdapter | null,
+    /** Always holds, whatever the user asks for. */
+    private readonly staticFilter?: AstNode,
   ) {
     this.filterManager = new FilterConfig(entries, hierarchyUnitLoader, serializer, astNodeAdapter);
   }
@@ -44,11 +44,7 @@ export class TableInputManager {
   }
 
   createQuery({ q, sort, filters }: TableInputs = {}): Query {
-    const node = mergeAstNodes(
-      QueryOperators.And,
-      this.filterManager.toAstNode(filters),
-      this.staticFilterNode,
-    );
+    const node = mergeAstNodes(QueryOperators.And, this.filterManager.toAstNode(filters), this.staticFilter);
     const query = new Query().fromAst(node);
     if (q?.trim()) query.q(`${q}*`);
     if (sort) query.sort(sort.name, sort.direction ?? SortDirections.Descending);

@@ -43,7 +43,7 @@ import type { TableRow } from './table-row';
 import { watchLayout } from './watch-layout';
 import { watchScrollBar } from './watch-scroll-bar';
 
-const defaultPageSize = 10;
+export const defaultPageSize = 10;
 
 /** Shows the records of a source as a table, a list or cards, page by page. */
 @Component({
