@@ -13,13 +13,13 @@ import { KeptPlaces } from './kept-places';
       <div kvKeptPlace style="height: 300px">
         <kn-panel>
           <header style="position: sticky; top: 0">Incidents</header>
-          <kn-table style="display: block">
+          <kn-table style="display: block" [style.height.px]="room()">
             @if (isWide()) {
               <div>Number</div>
             }
             <div>
               @for (row of rows(); track row) {
-                <div data-row [style.height.px]="isWide() ? 40 : 100">{{ row }}</div>
+                <div data-row [attr.data-record]="row" [style.height.px]="isWide() ? 40 : 100">{{ row }}</div>
               }
             </div>
           </kn-table>
@@ -37,6 +37,7 @@ class Page {
   readonly isOpen = signal(true);
   readonly rows = signal(Array.from({ length: 50 }, (_, index) => index));
   readonly isWide = signal(false);
+  readonly room = signal<number | undefined>(undefined);
 }
 
 const area = () => document.querySelector('kn-panel > div')!;
@@ -73,6 +74,27 @@ it('leads back to the same row, though the rows take their time and the phone wa
   vi.advanceTimersByTime(9000);
   page.rows.set(rows);
   await expect.poll(distance).toBeCloseTo(0);
+});
+
+it('leads back to the first record that is still there, also into a room that was kept for it', async () => {
+  const { page, leave } = open();
+  const find = (record: number) => area()?.querySelector(`[data-record="${record}"]`);
+  const distance = (record: number) =>
+    find(record)! && find(record)!.getBoundingClientRect().top - area().getBoundingClientRect().top;
+  await expect.poll(() => find(30)).toBeTruthy();
+  find(30)!.scrollIntoView();
+  leave();
+  page.isOpen.set(false);
+  await expect.poll(area).toBeNull();
+
+  const left = page.rows().filter((row) => row > 5 && row !== 30);
+  page.rows.set([]);
+  page.room.set(5000);
+  page.isOpen.set(true);
+  await expect.poll(area).not.toBeNull();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  page.rows.set(left);
+  await expect.poll(() => distance(31)).toBeCloseTo(0);
 });
 
 it('leads back to the same part of a document, wherever that opens', async () => {

@@ -54,6 +54,7 @@ export abstract class TableManager implements TableContainerManager<TableItem> {
   readonly reload = new Subject<void>();
   readonly update = new Subject<TableInputs>();
   readonly updateItem = new Subject<ItemUpdate>();
+  readonly seenItem = new Subject<TableItem>();
 
   createDataSource(inputs: TableInputs): RecordSource<TableItem> {
     this.inputs = inputs;

@@ -37,6 +37,8 @@ export interface TableContainerManager<Item extends object = object> {
   /** Inputs from outside, such as the address. */
   readonly update?: Subject<TableInputs>;
   readonly updateItem?: Subject<ItemUpdate>;
+  /** A record as the platform holds it now: the list need not have it. */
+  readonly seenItem?: Subject<Item>;
 }
 
 export const TableContainerManager = new InjectionToken<TableContainerManager>('TableContainerManager');

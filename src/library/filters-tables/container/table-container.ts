@@ -114,13 +114,14 @@ export class TableContainer {
     this.followHead();
     this.reload();
     effect(() => this.tellSource());
-    const { reload, update, updateItem } = this.manager;
+    const { reload, update, updateItem, seenItem } = this.manager;
     reload?.pipe(takeUntilDestroyed()).subscribe(() => this.reload());
     update?.pipe(takeUntilDestroyed()).subscribe((inputs) => {
       if (this.search.follow(inputs)) this.reloadSoon();
     });
     this.address?.named.pipe(takeUntilDestroyed()).subscribe((filters) => this.search.name(filters));
     updateItem?.pipe(takeUntilDestroyed()).subscribe((change) => this.updateItem(change));
+    seenItem?.pipe(takeUntilDestroyed()).subscribe((item) => this.table().renew([item]));
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.scheduled);
       this.dataSource()?.disconnect();
@@ -208,7 +209,5 @@ export class TableContainer {
     const index = this.table().indexOf(item, keyOf);
     if (index < 0) return this.reloadSoon();
     this.table().updateItem(index, item);
-    this.dataSource()?.forgetCount();
-    this.tellSource();
   }
 }

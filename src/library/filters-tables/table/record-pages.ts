@@ -1,11 +1,20 @@
 import { signal } from '@angular/core';
 import { KnRequestError, ensureKnRequestError, judgeFailure } from '@sdk';
 import { Subscription } from 'rxjs';
-import { TableDataSource, TableDataSourceResult } from './table-data-source';
+import { TableDataSource, TableDataSourceResult, TableLoadOptions } from './table-data-source';
 
 export interface PageSettings {
   pageSize: number;
   exhaustAhead: boolean;
+}
+
+interface Recipient<Item> {
+  /** The first records of a source take the place of what was there. */
+  receive(records: readonly Item[], isFirst: boolean): void;
+  /** For known records that have come once more. */
+  renew(records: readonly Item[]): void;
+  /** Others have changed how many there are. */
+  recount(): void;
 }
 
 /** Asks a source for its records, one page after the other. */
@@ -19,27 +28,29 @@ export class RecordPages<Item> {
 
   private source?: TableDataSource<Item>;
   private results?: Subscription;
-  /** What the source has delivered, doubles included. */
-  private delivered = 0;
-  /** Whose change may have taken them out of the source: the pages behind them have moved up. */
-  private readonly changed = new Set<unknown>();
+  /** By their ids, what the source has delivered. */
+  private readonly known = new Set<unknown>();
+  /** Where the list goes on, as far as records have neither come nor gone. */
+  private place = 0;
+  private asked: TableLoadOptions = { offset: 0, limit: 0 };
+  /** Newer than the answer that is on its way. */
+  private readonly changed = new Map<unknown, Item>();
   /** Of a list that is renewed as many records as were there take their place at once. */
   private expected = 0;
   private gathered: readonly Item[] = [];
 
   constructor(
     private readonly settings: () => PageSettings,
-    /** The first records of a source take the place of what was there. */
-    private readonly receive: (records: readonly Item[], isFirst: boolean) => void,
+    private readonly recipient: Recipient<Item>,
   ) {}
 
   attach(source: TableDataSource<Item> | undefined): void {
     this.results?.unsubscribe();
     this.source?.disconnect();
     this.source = source;
-    this.expected = source?.renews ? Math.max(this.expected, this.delivered) : 0;
-    this.delivered = 0;
-    this.changed.clear();
+    this.expected = source?.renews ? Math.max(this.expected, this.place) : 0;
+    this.place = 0;
+    this.known.clear();
     this.gathered = [];
     this.isRenewing.set(true);
     this.error.set(undefined);
@@ -54,25 +65,31 @@ export class RecordPages<Item> {
   }
 
   load(): void {
-    const { source } = this;
-    if (!source) return console.warn('Table: Requested load without a datasource, skipped');
+    if (!this.source) return console.warn('Table: Requested load without a datasource, skipped');
     if (this.exhausted()) return console.warn('Table: All records loaded');
     if (this.loading()) return console.warn('Table: loading in progress, skipped');
+    // The last record once more: it tells whether the list has moved meanwhile.
+    this.ask(this.place - Math.min(this.known.size, 1));
+  }
+
+  /** For a record that was changed here. */
+  noteChange(record: Item): void {
+    this.changed.set(idOf(record), record);
+  }
+
+  private ask(offset: number): void {
+    const source = this.source!;
     this.error.set(undefined);
     // A stream that has failed answers nobody any more.
     if (!this.results || this.results.closed) this.results = this.listen(source);
     if (this.results.closed) return;
     this.loading.set(true);
     source.loadController = new AbortController();
-    const { pageSize, exhaustAhead } = this.settings();
-    this.delivered = Math.max(0, this.delivered - this.changed.size);
     this.changed.clear();
-    source.load({ offset: this.delivered, limit: pageSize > 0 && exhaustAhead ? pageSize + 1 : pageSize });
-  }
-
-  /** For a record that was changed or is gone. The next page begins earlier, and may repeat what is there. */
-  noteChange(record: Item): void {
-    this.changed.add((record as { id?: unknown }).id ?? record);
+    const { pageSize, exhaustAhead } = this.settings();
+    const limit = pageSize > 0 ? pageSize + Number(exhaustAhead) + (this.place - offset) : pageSize;
+    this.asked = { offset, limit };
+    source.load(this.asked);
   }
 
   private listen(source: TableDataSource<Item>): Subscription {
@@ -104,14 +121,28 @@ export class RecordPages<Item> {
   }
 
   private add(data: readonly Item[]): void {
+    const { offset, limit } = this.asked;
     const { pageSize, exhaustAhead } = this.settings();
-    const isLast = pageSize < 0 || (exhaustAhead ? data.length <= pageSize : data.length < pageSize);
-    const records = exhaustAhead && !isLast ? data.slice(0, pageSize) : data;
+    // Others have left the list, and those that follow have moved up: some of them stand among the known ones.
+    if (offset && this.known.size && !this.isKnown(data[0])) {
+      this.recipient.recount();
+      return this.ask(Math.max(0, offset - pageSize));
+    }
+    const isLast = limit < 0 || data.length < limit;
+    const records = exhaustAhead && !isLast ? data.slice(0, -1) : data;
+    const others = records.filter((record) => !this.isKnown(record));
+    this.recipient.renew(records.filter((record) => this.isKnown(record) && !this.changed.has(idOf(record))));
+    for (const id of others.map(idOf)) if (id !== undefined) this.known.add(id);
+    this.place = offset + records.length;
     this.exhausted.set(isLast);
-    this.delivered += records.length;
-    this.gathered = [...this.gathered, ...records];
-    if (this.isRenewing() && this.delivered < this.expected && !isLast) this.load();
-    else this.pass();
+    this.gathered = [...this.gathered, ...others.map((record) => this.changed.get(idOf(record)) ?? record)];
+    const isEnough = this.isRenewing() ? this.place >= this.expected : others.length > 0;
+    if (isEnough || isLast) this.pass();
+    else this.load();
+  }
+
+  private isKnown(record: Item | undefined): boolean {
+    return this.known.has(record && idOf(record));
   }
 
   private pass(): void {
@@ -120,6 +151,9 @@ export class RecordPages<Item> {
     this.gathered = [];
     this.expected = 0;
     this.isRenewing.set(false);
-    this.receive(gathered, isFirst);
+    this.recipient.receive(gathered, isFirst);
   }
 }
+
+/** Nothing for a record that no platform knows. */
+export const idOf = (record: unknown): unknown => (record as { id?: unknown }).id;

@@ -7,7 +7,6 @@ type Context<Item> = TableRowContext<Item>;
 /** The rows of a table, each of which knows its place among them. */
 export class ShownRows<Item extends object> {
   private readonly rows = signal<readonly TableRow<Item>[]>([]);
-  private readonly ids = new Set<unknown>();
 
   readonly all = this.rows.asReadonly();
   readonly records = computed(() => this.all().map(({ context }) => context.$implicit));
@@ -15,13 +14,7 @@ export class ShownRows<Item extends object> {
   constructor(private readonly build: (context: Context<Item>) => TableRow<Item>) {}
 
   clear(): void {
-    this.ids.clear();
     this.rows.set([]);
-  }
-
-  /** A record that others add pushes known ones onto the next page. */
-  addPage(records: readonly Item[]): void {
-    this.add(records.filter((record) => this.isNew(record)));
   }
 
   add(records: readonly Item[], state: Partial<Context<Item>> = {}): void {
@@ -53,14 +46,6 @@ export class ShownRows<Item extends object> {
 
   change(test: (context: Context<Item>) => boolean, change: Partial<Context<Item>>): void {
     this.rows.update((rows) => rows.map((row) => (test(row.context) ? withContext(row, change) : row)));
-  }
-
-  private isNew(record: Item): boolean {
-    const { id } = record as { id?: unknown };
-    if (id === undefined) return true;
-    const isNew = !this.ids.has(id);
-    this.ids.add(id);
-    return isNew;
   }
 }
 

@@ -108,27 +108,62 @@ const names = () => rows().map((text) => /Crane \d+/.exec(text)?.[0]);
 const tick = (name: string) => page.getByRole('checkbox', { name: `${SharedTermsTK.ActionSelect} ${name}` });
 
 describe('pages', () => {
-  it('follow each other until one is not full, and show a record once that others have pushed on', async () => {
-    const { host, table, answer } = await open();
-    await answer({ data: cranes(1, 2) });
-    table.load();
-    await answer({ data: cranes(2, 3) });
-    table.load();
-    await answer({ data: cranes(4, 4) });
-    expect(names()).toEqual(['Crane 1', 'Crane 2', 'Crane 3', 'Crane 4']);
-    expect(host.source().asked.map(({ offset }) => offset)).toEqual([0, 2, 4]);
+  /** What the platform lists, while others add to it and take from it. */
+  async function openLive(listed: Crane[], pageSize = 3) {
+    const opened = await open({ pageSize });
+    const { host, table, answer } = opened;
+    const { asked } = host.source();
+    let answered = 0;
+    const answerAll = async () => {
+      while (answered < asked.length) {
+        const { offset, limit } = asked[answered++];
+        await answer({ data: listed.slice(offset, offset + limit) });
+      }
+    };
+    await answerAll();
+    const loadNext = () => {
+      table.load();
+      return answerAll();
+    };
+    return { ...opened, loadNext, answerAll };
+  }
+
+  it('follow each other to the end, and show a record once that others have pushed on', async () => {
+    const listed = cranes(1, 7);
+    const { table, loadNext } = await openLive(listed);
+    listed.unshift({ id: 99, name: 'Crane 99', load: 5 });
+    await loadNext();
+    await loadNext();
+    expect(names()).toEqual(cranes(1, 7).map(({ name }) => name));
     expect(table.status.exhausted).toBe(true);
   });
 
-  it('begin earlier after a change, by which records may have left the list', async () => {
-    const { host, table, answer } = await open({ pageSize: 3 });
-    await answer({ data: cranes(1, 3) });
-    for (const index of [0, 1, 1]) table.updateItem(index, { ...cranes(1, 3)[index], load: 9 });
+  it.each([
+    ['some', [0, 2], 7],
+    ['the last ones', [1, 2], 7],
+    ['most', [0, 1, 2, 3, 4], 7],
+    ['more than a page', [0, 1, 2, 3], 12],
+  ])('leave out none that is still there when %s of those before have gone', async (_, gone, count) => {
+    const listed = cranes(1, count);
+    const { table, loadNext } = await openLive(listed);
+    if (count > 7) await loadNext();
+    const shown = names();
+    listed.splice(0, listed.length, ...listed.filter((_, index) => !gone.includes(index)));
+    while (!table.status.exhausted) await loadNext();
+    const left = listed.map(({ name }) => name);
+    expect(names()).toEqual([...shown, ...left.filter((name) => !shown.includes(name))]);
+  });
+
+  it('show what others have made of a record that comes once more, but nothing older than is known', async () => {
+    const listed: (Crane & { _rev?: string })[] = cranes(1, 5);
+    const { table, loadNext, answerAll } = await openLive(listed, 2);
+    listed[1] = { ...listed[1], name: 'Crane 22', _rev: '2' };
+    await loadNext();
+    expect(names()).toEqual(['Crane 1', 'Crane 22', 'Crane 3', 'Crane 4']);
     table.load();
-    await answer({ data: cranes(3, 5) });
-    table.load();
-    expect(host.source().asked.map(({ offset }) => offset)).toEqual([0, 1, 4]);
-    expect(names()).toEqual(['Crane 1', 'Crane 2', 'Crane 3', 'Crane 4', 'Crane 5']);
+    table.updateItem(3, { id: 4, name: 'Crane 44', load: 5 });
+    await answerAll();
+    expect(names()).toEqual(['Crane 1', 'Crane 22', 'Crane 3', 'Crane 44', 'Crane 5']);
   });
 
   it.each([

@@ -25,7 +25,7 @@ import { ListLayout } from './layouts/list-layout';
 import { RowsLayout } from './layouts/rows-layout';
 import { StatusArea } from './parts/status-area';
 import { Toolbar } from './parts/toolbar';
-import { RecordPages } from './record-pages';
+import { RecordPages, idOf } from './record-pages';
 import { RowBuilder } from './row-builder';
 import { SelectMaster, TableSelectionChange } from './selection/select-master';
 import { ShownRows } from './shown-rows';
@@ -63,8 +63,8 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
   readonly selectionChange = output<void>();
   readonly userPreferencesChange = output<TablePreferences>();
   readonly visibleColumnsChange = output<ColumnVisibility[]>();
-  /** The user has asked once more for what could not be loaded. */
-  readonly retried = output<void>();
+  /** For whoever counts the records: how many there are may be known now, or be another number. */
+  readonly recounted = output<void>();
 
   private readonly builder = inject(RowBuilder);
   private readonly modals = inject(ModalService);
@@ -82,13 +82,7 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
       pageSize: this.config().pageSize ?? defaultPageSize,
       exhaustAhead: !!this.config().exhaustAhead,
     }),
-    (records, isFirst) => {
-      if (isFirst) {
-        this.select.deselectAll();
-        this.shown.clear();
-      }
-      this.shown.addPage(records);
-    },
+    this,
   );
   private readonly shown = new ShownRows<Item>((context) =>
     this.builder.build(context, this.config(), this.templates),
@@ -171,7 +165,30 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
 
   retry(): void {
     this.load();
-    this.retried.emit();
+    this.recount();
+  }
+
+  receive(records: readonly Item[], isFirst: boolean): void {
+    if (isFirst) {
+      this.select.deselectAll();
+      this.shown.clear();
+    }
+    this.shown.add(records);
+  }
+
+  /** Follows what others have made of records that it shows. */
+  renew(records: readonly Item[]): void {
+    const indices = new Map(this.records().map((record, index) => [idOf(record), index]));
+    for (const record of records) {
+      const index = indices.get(idOf(record));
+      if (index !== undefined && revisionOf(this.records()[index]) !== revisionOf(record))
+        this.updateItem(index, record);
+    }
+  }
+
+  recount(): void {
+    this.datasource()?.forgetCount();
+    this.recounted.emit();
   }
 
   indexOf(record: Item, trackBy?: (index: number, record: Item) => unknown): number {
@@ -191,6 +208,7 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
     this.select.updateSelectItem(row.context.$implicit, record);
     this.shown.renew(row, record);
     this.pages.noteChange(record);
+    this.recount();
     return true;
   }
 
@@ -203,7 +221,6 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
     const gone = this.getRow(index);
     if (!gone) return;
     this.select.deselect([gone.context.$implicit]);
-    this.pages.noteChange(gone.context.$implicit);
     this.shown.remove(index);
   }
 
@@ -275,6 +292,9 @@ function withVisibility<Item>(
   });
   return changed.every(({ hidden }) => hidden) ? columns : changed;
 }
+
+/** Where the platform names none, a record counts as unchanged. */
+const revisionOf = (record: object) => (record as { _rev?: unknown })._rev;
 
 const toVisibility = (columns: readonly TableColumn<never>[]): ColumnVisibility[] =>
   columns.map(({ name, hidden }) => ({ name, visible: !hidden }));

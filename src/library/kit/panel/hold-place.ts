@@ -30,6 +30,12 @@ export const isLed = (area: Element): boolean => latest.get(area)?.signal.aborte
 export function holdPlace(area: Element, go: () => void, holding = leadIn(area)): void {
   const growth = new ResizeObserver(go);
   for (const part of area.children) growth.observe(part);
-  holding.signal.addEventListener('abort', () => growth.disconnect());
+  // Rows may come into a room that was kept for them.
+  const arrival = new MutationObserver(go);
+  arrival.observe(area, { childList: true, subtree: true });
+  holding.signal.addEventListener('abort', () => {
+    growth.disconnect();
+    arrival.disconnect();
+  });
   setTimeout(() => holding.abort(), patience);
 }

@@ -1,10 +1,17 @@
+import { isNotNull } from '@sdk';
 import { scrolls } from './areas';
 import { holdPlace } from './hold-place';
 
+/** One of them will still be there. */
+const mostRecords = 100;
+
 /** What stood at the upper edge of a panel: the pixels above it may be others next time, as the width of a phone may. */
 export interface Place {
-  /** From the panel inwards, each by its number among its neighbours. */
-  way: number[];
+  /**
+   * From the panel inwards, each by its number among its neighbours. Records are known by their ids, with those that
+   * follow: the first may have left the list.
+   */
+  way: (number | string[])[];
   /** Below the edge, or above it when negative. */
   distance: number;
 }
@@ -12,11 +19,21 @@ export interface Place {
 /** Texts, rows and pictures still arrive, also above the place; the user may choose another meanwhile. */
 export function goToPlace(area: Element, { way, distance }: Place): void {
   // Of a list that is shorter, or still arrives, the last one.
-  const inward = (part: Element, number: number) => partsOf(part)[number] ?? part.lastElementChild ?? part;
+  const inward = (part: Element, step: number | string[]) =>
+    findPart(part, step) ?? part.lastElementChild ?? part;
   holdPlace(area, () => {
     area.scrollTop += distanceOf(way.reduce(inward, area), area) - distance;
   });
 }
+
+function findPart(part: Element, step: number | string[]): Element | undefined {
+  const parts = partsOf(part);
+  if (typeof step === 'number') return parts[step];
+  const records = new Map(parts.map((row) => [recordOf(row), row]));
+  return records.get(step.find((id) => records.has(id))) ?? parts.at(-1);
+}
+
+const recordOf = (row: Element | undefined) => (row as HTMLElement | undefined)?.dataset['record'];
 
 /** A table shows the same rows in every layout. */
 const partsOf = (part: Element): Element[] =>
@@ -28,7 +45,7 @@ const distanceOf = (part: Element, area: Element) =>
 export function findPlace(area: Element): Place | undefined {
   if (!area.scrollTop) return undefined;
   const edge = area.getBoundingClientRect().top;
-  const way: number[] = [];
+  const way: Place['way'] = [];
   let part = area;
   do {
     const parts = partsOf(part);
@@ -36,8 +53,9 @@ export function findPlace(area: Element): Place | undefined {
       (inner) => inner.getBoundingClientRect().bottom > edge && getComputedStyle(inner).position !== 'sticky',
     );
     if (number < 0) break;
-    way.push(number);
     part = parts[number];
+    const records = parts.slice(number, number + mostRecords).map(recordOf);
+    way.push(recordOf(part) === undefined ? number : records.filter(isNotNull));
     // What scrolls by itself, like a document, keeps what is seen of it.
   } while (distanceOf(part, area) < 0 && !scrolls(part));
   return { way, distance: distanceOf(part, area) };

@@ -76,6 +76,8 @@ export class FormScreen extends EditedData implements OnInit {
       this.trail.title = `${name}${this.edited ? ' *' : ''}`;
     });
     life.saved.subscribe((item) => this.table?.updateItem?.next({ item, trackBy: 'id' }));
+    // Somebody else may have changed it since it was listed.
+    life.found.subscribe((item) => this.table?.seenItem?.next(item));
     this.address.left
       .pipe(
         filter(() => !this.formData()),

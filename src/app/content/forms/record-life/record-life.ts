@@ -47,6 +47,8 @@ interface Conflict {
 export class RecordLife {
   /** What the platform has stored. */
   readonly saved = new Subject<FormData>();
+  /** A record that was opened, as the platform holds it. */
+  readonly found = new Subject<FormData>();
   /** Somebody else has changed the record on the platform. */
   readonly overtaken = new Subject<void>();
   private readonly answers = new BehaviorSubject<Whereabouts>('none');
@@ -287,6 +289,7 @@ export class RecordLife {
 
   private show(record: FormData, origin?: FormData): void {
     this.origin = structuredClone(origin);
+    if (this.origin) this.found.next(this.origin);
     this.answers.next('none');
     this.refused.set(origin === record ? undefined : origin);
     this.record.set(record);

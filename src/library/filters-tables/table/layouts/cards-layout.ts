@@ -11,7 +11,11 @@ import { RowLink } from './row-link';
     <ul knOpenRow>
       @for (row of table.rows; track identify(row)) {
         @let isClickable = this.isClickable(row);
-        <li [class.clickable]="isClickable" [attr.data-row]="row.context.index">
+        <li
+          [class.clickable]="isClickable"
+          [attr.data-row]="row.context.index"
+          [attr.data-record]="idOf(row.context.$implicit)"
+        >
           @if (row.memoize.image; as image) {
             <img alt="" loading="lazy" [src]="image" />
           }

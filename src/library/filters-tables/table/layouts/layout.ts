@@ -1,4 +1,5 @@
 import { Directive, computed, inject } from '@angular/core';
+import { idOf } from '../record-pages';
 import { TableRef } from '../table-ref';
 import type { TableRow } from '../table-row';
 
@@ -6,6 +7,8 @@ import type { TableRow } from '../table-row';
 @Directive()
 export abstract class Layout {
   protected readonly table = inject(TableRef);
+  /** By what a place among the rows is kept. */
+  protected readonly idOf = idOf;
   protected readonly visible = computed(() => this.table.columns().filter(({ hidden }) => !hidden));
 
   protected isClickable({ memoize }: TableRow): boolean {
