@@ -92,7 +92,8 @@ it('leads back to the first record that is still there, also into a room that wa
   page.room.set(5000);
   page.isOpen.set(true);
   await expect.poll(area).not.toBeNull();
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  // The place has been looked for once.
+  await expect.poll(() => area().scrollTop).toBeGreaterThan(0);
   page.rows.set(left);
   await expect.poll(() => distance(31)).toBeCloseTo(0);
 });

@@ -28,9 +28,14 @@ export interface NumberTextOptions {
   isParted?: boolean;
 }
 
+/** Sums of fractions miss by the last of their digits, which nobody has typed. */
+export const withoutNoise = (value: number): number =>
+  Number.isInteger(value) ? value : Number(value.toPrecision(15));
+
 /** The one way to write a number that people read, also one whose digits code has written already. */
 export function numberText(value: number | string, { decimals, isParted }: NumberTextOptions = {}): string {
-  const digits = isNotNull(decimals) ? Number(value).toFixed(decimals) : String(value);
+  const clean = isNumber(value) ? withoutNoise(value) : value;
+  const digits = isNotNull(decimals) ? Number(value).toFixed(decimals) : String(clean);
   const { point, parting } = numberSigns();
   const [whole, fraction] = digits.split('.');
   const parted = isParted ? whole.replace(/\B(?=(\d{3})+$)/g, parting) : whole;

@@ -90,4 +90,6 @@ const writeAnalytics = (analytics: RequestOptions['analytics'] = {}) =>
     .filter(([, value]) => value !== null && value !== undefined)
     .map(([name, value]) => `${name}=${value}`)
     .join(';')
+    // A header can hold nothing else, and the request would fail.
+    .replace(/[^\x20-\x7e]+/gu, encodeURIComponent)
     .trim();

@@ -2,6 +2,8 @@ import {
   Component,
   DestroyRef,
   ElementRef,
+  OnInit,
+  afterRenderEffect,
   computed,
   effect,
   inject,
@@ -15,6 +17,7 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ContentType, ErrorType, KnRequestError, PublishedContent, ensureKnRequestError } from '@sdk';
 import { ErrorMessage } from '@app/content/error-message/error-message';
+import { KeptPlaces } from '@app/content/kept-places';
 import { injectOpener } from '@app/content/node/inject-opener';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
@@ -45,7 +48,7 @@ import { ModuleInfo, TablePageConfig } from '../tables/table-page-config';
     '[style.--room.px]': 'room()',
   },
 })
-export class TableBlock {
+export class TableBlock implements OnInit {
   readonly module = input.required<ModuleInfo>();
   readonly title = input<string>();
   readonly pageSize = input<number>();
@@ -56,6 +59,9 @@ export class TableBlock {
   private readonly opener = injectOpener();
   private readonly content = inject(PublishedContent);
   private readonly heights = inject(KeptHeights);
+  private readonly places = inject(KeptPlaces);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly host = inject<ElementRef<Element>>(ElementRef).nativeElement;
   protected readonly keys = { ...SharedTermsTK, ...ShellTK };
 
   private readonly opening = resource({
@@ -129,16 +135,34 @@ export class TableBlock {
 
   protected readonly retry = () => this.reload();
 
+  /** How who comes back has left it. */
+  protected readonly left = signal<{ isFolded: boolean; scrolled: number } | undefined>(undefined);
+
   constructor() {
     effect(() => this.start(this.manager()));
+    afterRenderEffect(() => {
+      if (!this.isAwaited()) this.wide?.scrollTo({ left: untracked(this.left)?.scrolled });
+    });
     const height = new ResizeObserver(([{ borderBoxSize }]) => this.learnHeight(borderBoxSize[0]?.blockSize));
-    height.observe(inject<ElementRef<Element>>(ElementRef).nativeElement);
-    inject(DestroyRef).onDestroy(() => height.disconnect());
+    height.observe(this.host);
+    this.destroyRef.onDestroy(() => height.disconnect());
+  }
+
+  ngOnInit(): void {
+    const read = () => ({
+      isFolded: this.expander()?.isOpen() === false,
+      scrolled: this.wide?.scrollLeft ?? 0,
+    });
+    this.left.set(this.places.keep(this.destroyRef, this.placeName, read));
   }
 
   reload(): void {
     if (this.error()) this.opening.reload();
     else this.start(this.manager(), true);
+  }
+
+  private get wide(): Element | null {
+    return this.host.querySelector('.kn-sideways');
   }
 
   /** Of the whole block, not of one that the user has folded, nor of a failure. */

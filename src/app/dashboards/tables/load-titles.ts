@@ -1,8 +1,10 @@
 import { ResourceRef, ResourceStreamItem, inject, resource, signal } from '@angular/core';
-import { PublishedContent, ensureError } from '@sdk';
+import { PublishedContent, TableSourceType, ensureError } from '@sdk';
 
 interface TitledTable {
   identifier: string;
+  /** Another kind of table has no place there. */
+  sourceType?: TableSourceType;
   /** Where it stands it may be called otherwise. */
   title?: string;
 }
@@ -16,13 +18,16 @@ export function loadTitles(
 ): ResourceRef<(string | undefined)[] | undefined> {
   const content = inject(PublishedContent);
   const titles: (string | undefined)[] = [];
+  const read = async (identifier: string, expected?: TableSourceType, signal?: AbortSignal) => {
+    const { title, sourceType } = await content.getTable(identifier, { signal });
+    return expected && sourceType !== expected ? '' : title || identifier;
+  };
   return resource({
     params: getTables,
     stream: ({ params, abortSignal }) => {
       const found = signal<ResourceStreamItem<typeof titles>>({ value: [...titles] });
-      const find = async ({ identifier, title }: TitledTable, index: number) => {
-        titles[index] ??=
-          title?.trim() || (await content.getTable(identifier, { signal: abortSignal })).title || identifier;
+      const find = async ({ identifier, title, sourceType }: TitledTable, index: number) => {
+        titles[index] ??= title?.trim() || (await read(identifier, sourceType, abortSignal));
         found.set({ value: [...titles] });
       };
       Promise.any(params.map(find)).catch(({ errors: [error] }: AggregateError) =>

@@ -1,4 +1,4 @@
-import { Query, RequestOptions, isAbortError } from '@sdk';
+import { Query, RequestAnalyticsOrigin, RequestOptions, isAbortError } from '@sdk';
 import { TableDataSource, TableLoadOptions } from '@library/filters-tables/table/table-data-source';
 import type { TableInputs } from '@library/filters-tables/table/table-inputs';
 import type { TableInputManager } from '@library/filters-tables/container/table-input-manager';
@@ -75,7 +75,7 @@ export class RecordSource<Item> extends TableDataSource<Item> {
   }
 
   private get requestOptions(): RequestOptions {
-    const analytics = { origin: 'table', id: this.options.tableIdentifier };
+    const analytics = { origin: RequestAnalyticsOrigin.Table, id: this.options.tableIdentifier };
     return { signal: this.loadController?.signal, analytics };
   }
 }

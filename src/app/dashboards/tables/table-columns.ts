@@ -43,13 +43,15 @@ export class TableColumnFactory {
       .filter(({ descriptor }) => descriptor?.asDisplay !== false)
       .map(({ column, descriptor }) => {
         const display = toColumnDisplayDescriptor(column);
+        const isCustom = hasCustomColumnDisplay(display);
         return {
           name: column.identifier,
           label: column.heading || descriptor?.label || '',
           hidden: !!(this.isMobile ? column.hideOnMobile : column.hideOnDesktop),
           sortable: !!descriptor?.asSort && isPlainColumnDisplay(display),
-          value: this.valueOf(sourceType, column, descriptor),
-          display: hasCustomColumnDisplay(display) ? display : undefined,
+          // A coloured label shows what the record holds, also where the form has the field no more.
+          value: descriptor || !isCustom ? this.valueOf(sourceType, column, descriptor) : undefined,
+          display: isCustom ? display : undefined,
         };
       });
   }

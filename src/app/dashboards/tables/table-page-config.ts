@@ -1,6 +1,15 @@
 import { InjectionToken, Service, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { AstNode, FieldType, PermissionAction, PublishedContent, Table, TableSourceType, isUUID } from '@sdk';
+import {
+  AstNode,
+  FieldType,
+  PermissionAction,
+  PublishedContent,
+  RequestAnalyticsOrigin,
+  Table,
+  TableSourceType,
+  isUUID,
+} from '@sdk';
 import { Config } from '@app/core/config/app-config';
 import { ErrorService } from '@app/core/errors/error-service';
 import { Permissions } from '@app/core/permissions/permissions';
@@ -122,7 +131,10 @@ export class PublishedTables {
         staticFilter,
         translateService,
         dataLoaderFactory,
-        requestAnalytics: { origin: 'Table', id: `${identifier}.${visibleFilterDescriptor.identifier}` },
+        requestAnalytics: {
+          origin: RequestAnalyticsOrigin.Table,
+          id: `${identifier}.${visibleFilterDescriptor.identifier}`,
+        },
       }),
     );
   }
@@ -131,7 +143,7 @@ export class PublishedTables {
 /** A link to another record is shown by that record's number. */
 const withParentNumber = (table: Table): Table => ({
   ...table,
-  columns: table.columns.map((column) =>
+  columns: (table.columns ?? []).map((column) =>
     column.identifier === '_parent' ? { ...column, identifier: '_parent.seqId' } : column,
   ),
 });

@@ -17,7 +17,8 @@ export function amendMetadataProperty(
   const userKey = userReferenceKey(reference.identifier, kind);
   if (userKey) {
     const mappings = buildSourceConfigMappings([idMapping(userKey), displayMapping(USER_FULL_NAME_TEMPLATE)]);
-    return { ...reference, sourceConfig: { type: DataSourceType.Users, ...mappings } };
+    const sort = UserInfoField.Username;
+    return { ...reference, sourceConfig: { type: DataSourceType.Users, sort, ...mappings } };
   }
   const optionKeys = optionKeysOf(reference.identifier, kind);
   if (!optionKeys) return { ...reference };

@@ -43,11 +43,13 @@ it('follows an address to another list, and names what it is filtered by when th
   expect(search.follow({ q: 'yard', filters: { owner: someone } })).toBe(true);
   search.name({ owner: ann });
   expect(search.draft()).toEqual({ owner: ann });
+  search.change({ q: 'quay' });
+  expect(search.draft()).toEqual({ owner: ann });
 });
 
 it('leaves filters alone that somebody is changing', () => {
   const search = start({ filters: { owner: someone } });
   search.draft()['owner'] = undefined;
   search.name({ owner: ann });
-  expect([search.draft()['owner'], search.applied().filters]).toEqual([undefined, { owner: someone }]);
+  expect([search.draft()['owner'], search.applied().filters]).toEqual([undefined, { owner: ann }]);
 });

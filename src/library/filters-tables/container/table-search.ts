@@ -38,9 +38,12 @@ export class TableSearch {
     return isOther;
   }
 
-  /** For the same filters, whose names have come; not while somebody is changing them. */
+  /** For the same filters, whose names have come; not for those that somebody is changing. */
   name(filters: FilterValues): void {
-    if (this.toText({ filters }) === this.toText({ filters: this.draft() })) this.draft.set({ ...filters });
+    const isSame = (others?: FilterValues) => this.toText({ filters }) === this.toText({ filters: others });
+    if (isSame(this.applied().filters))
+      this.inputs.update((inputs) => ({ ...inputs, filters: { ...filters } }));
+    if (isSame(this.draft())) this.draft.set({ ...filters });
   }
 
   private apply({ q, sort, filters }: TableInputs): void {

@@ -91,6 +91,21 @@ it("leaves out what it can't read, and nothing that is only out of reach", async
   error.mockRestore();
 });
 
+it('reads options whose names hold commas', async () => {
+  const names = ['Open', 'Closed', 'Closed, late', 'Closed, late, paid'];
+  const options = names.map((name) => ({ identifier: name, name }));
+  const entry = entryOf(FilterType.OptionArray, { options });
+  for (const chosen of [
+    ['Closed, late'],
+    ['Closed, late, paid', 'Open'],
+    ['Closed', 'Gone', 'Closed, late'],
+  ]) {
+    const value = chosen.map((name) => ({ identifier: name, name }));
+    const text = newSerializer().serialize(value, entry);
+    expect(await newSerializer().deserialize(text, entry)).toEqual(value);
+  }
+});
+
 it('fetches nothing that it wrote or read before, and again what failed', async () => {
   const serializer = newSerializer();
   const items = loaderOf(

@@ -20,6 +20,7 @@ import {
 } from './filter-entry';
 import type { FilterSerializer } from './filter-serializer';
 import { filterTypes } from './filter-types';
+import { isStandIn, standIn } from './stand-ins';
 import { RecordCache } from './record-cache';
 
 /** Between the items of a list and the ends of a range. */
@@ -50,7 +51,7 @@ export class KnFilterSerializer implements FilterSerializer {
         return String((value as CostModelFormat).amount);
       case 'unit': {
         const unit = value as HierarchyUnitFormData;
-        if (unit.label !== unit.id) this.recordsOf(entry).keep(unit.id, unit);
+        if (!isStandIn(unit)) this.recordsOf(entry).keep(unit.id, unit);
         return unit.id;
       }
       case 'record':
@@ -119,9 +120,7 @@ export class KnFilterSerializer implements FilterSerializer {
       case 'records':
         return readList(text).map((id) => this.findSeed(id, entry));
       case 'options':
-        return readList(text).map(
-          (id) => entry.options?.find(({ identifier }) => identifier === id) ?? { identifier: id, name: id },
-        );
+        return readOptions(text, entry.options);
       case 'texts':
         return readList(text);
     }
@@ -142,8 +141,8 @@ export class KnFilterSerializer implements FilterSerializer {
 
   private seedText(seed: DataSeed, entry: FilterEntry): string {
     const id = String(seed._id);
-    // What stands in for a record that could not be fetched is asked for again.
-    if (seed._display !== id) this.recordsOf(entry).keep(id, seed);
+    // A record that could not be fetched is asked for again.
+    if (!isStandIn(seed)) this.recordsOf(entry).keep(id, seed);
     return id;
   }
 
@@ -162,12 +161,13 @@ export class KnFilterSerializer implements FilterSerializer {
   /** A record that cannot be fetched stays as its id, or the list would be shown without its filter. */
   private toSeed(id: string, seed: DataSeed | null | undefined, { loader }: FilterEntry): DataSeed {
     const isNumbered = loader?.sourceConfig.type === DataSourceType.Collection;
-    return { _display: id, ...seed, _id: (isNumbered && readNumber(id)) || (seed?._id ?? id) };
+    const _id = (isNumbered && readNumber(id)) || (seed?._id ?? id);
+    return seed ? { ...seed, _id } : standIn({ _id, _display: id });
   }
 
   private findUnit(id: string, entry: FilterEntry): HierarchyUnitFormData {
     const unit = this.recordsOf<HierarchyUnitFormData>(entry).find(id);
-    return unit ?? { id, label: id, path: [{ id, label: id }] };
+    return unit ?? standIn({ id, label: id, path: [{ id, label: id }] });
   }
 
   private async fetchUnit(unit: HierarchyUnitFormData, entry: FilterEntry): Promise<HierarchyUnitFormData> {
@@ -190,6 +190,22 @@ function boundText(bound?: string | number | ZonedDateTime | null): string {
 const listText = (items: string[]) => (items.length ? items.join(LIST) : null);
 
 const readList = (text: string) => text.trim().split(LIST).filter(Boolean);
+
+/** What an option is called by may hold commas of its own. */
+function readOptions(text: string, options: readonly FilterOption[] = []): FilterOption[] {
+  const parts = text.trim().split(LIST);
+  const found: FilterOption[] = [];
+  for (let start = 0; start < parts.length;) {
+    const ends = [...parts.keys()].slice(start).map((index) => index + 1);
+    const nameTo = (end: number) => parts.slice(start, end).join(LIST);
+    const end = ends.findLast((end) => options.some(({ identifier }) => identifier === nameTo(end)));
+    const identifier = nameTo(end ?? start + 1);
+    const known = options.find((option) => option.identifier === identifier);
+    if (identifier) found.push(known ?? { identifier, name: identifier });
+    start = end ?? start + 1;
+  }
+  return found;
+}
 
 function readNumber(text: string): number | null {
   const number = Number(text);

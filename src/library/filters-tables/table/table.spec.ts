@@ -104,7 +104,8 @@ async function open(config: Partial<TableConfig<Crane>> = {}, preferences?: Tabl
 }
 
 const rows = () => [...document.querySelectorAll('[data-row]')].map((row) => row.textContent!.trim());
-const names = () => rows().map((text) => /Crane \d+/.exec(text)?.[0]);
+const names = () =>
+  [...document.querySelectorAll('[data-row]')].map((row) => row.querySelector('.kn-brief')!.textContent);
 const tick = (name: string) => page.getByRole('checkbox', { name: `${SharedTermsTK.ActionSelect} ${name}` });
 
 describe('pages', () => {

@@ -234,7 +234,7 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
     this.visibleColumnsChange.emit(columns);
     const sorted = this.sort()?.name;
     // Nobody would see by what the table is sorted.
-    if (columns.some(({ name, visible }) => name === sorted && !visible)) this.sortMaster.reset();
+    if (visibility.some(({ name, visible }) => name === sorted && !visible)) this.sortMaster.reset();
     this.savePreferences({ columns });
   }
 

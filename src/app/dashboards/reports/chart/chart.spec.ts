@@ -92,6 +92,17 @@ it('shortens long names, which its hints have whole', async () => {
   expect([chart.tooltip!.title, chart.tooltip!.body[0].lines].flat()).toEqual([longName, `${longName}: 3`]);
 });
 
+it('tells names apart that begin and end alike', async () => {
+  const labels = ['eastern', 'western'].map((side) => `Inspection of the ${side} crane at the harbour`);
+  await open('bar', {
+    labels: [...labels, 'Other'],
+    datasets: labels.map((label) => ({ label, data: [3] })),
+  });
+  const { data } = CanvasChart.getChart(canvas())!;
+  expect(data.labels).toEqual(['…eastern…', '…western…', 'Other']);
+  expect(data.datasets.map(({ label }) => label)).toEqual(['…eastern…', '…western…']);
+});
+
 it('leaves a radar room between long names', async () => {
   await page.viewport(390, 844);
   const labels = [1, 2, 3, 4, 5, 6].map((number) => `${number} ${longName}`);

@@ -1,8 +1,8 @@
 import type { ChartConfiguration, ChartDataset, ChartType, Plugin, TooltipItem } from 'chart.js';
 import { color as readColour } from 'chart.js/helpers';
 import type { Context } from 'chartjs-plugin-datalabels';
-import { isDictionary } from '@sdk';
-import { numberText } from '@library/foundation/number-text';
+import { isDictionary, isNumber } from '@sdk';
+import { numberText, withoutNoise } from '@library/foundation/number-text';
 import {
   DataLabelContent,
   ReportAxis,
@@ -36,14 +36,20 @@ export function createChart(config: ReportConfig, data: ReportData): ChartConfig
   const { labels, datasets } = data;
   const style = getChartStyle(chartType);
   const names = labels.map(textOf);
+  const series = shortenAll(
+    datasets.map(({ label = '' }) => label),
+    inLegend,
+  );
   return {
     type: chartType as ChartType,
     data: {
-      labels: names.map((name) => {
-        const shown = shorten(name, style.longestName);
-        return style.hasTwoLines ? toTwoLines(shown) : shown;
-      }),
-      datasets: datasets.map((dataset, index) => createDataset(style, dataset, index)),
+      labels: shortenAll(names, style.longestName).map((name) =>
+        style.hasTwoLines ? toTwoLines(name) : name,
+      ),
+      datasets: datasets.map((dataset, index) => ({
+        ...createDataset(style, dataset, index),
+        label: series[index],
+      })),
     },
     options: {
       responsive: true,
@@ -65,8 +71,30 @@ export function createChart(config: ReportConfig, data: ReportData): ChartConfig
   };
 }
 
-export const textOf = (item: string | number | object | null | undefined): string =>
-  String((isDictionary(item) ? item['value'] : item) ?? '');
+export function textOf(item: string | number | object | null | undefined): string {
+  const value: unknown = isDictionary(item) ? item['value'] : item;
+  return String((isNumber(value) ? withoutNoise(value) : value) ?? '');
+}
+
+/** Those that would look alike lose what they have in common. */
+function shortenAll(names: readonly string[], longestName?: number): string[] {
+  const short = names.map((name) => shorten(name, longestName));
+  return names.map((name, index) => {
+    const twins = new Set(names.filter((_, other) => short[other] === short[index]));
+    return twins.size > 1 ? shorten(cutCommon(name, [...twins]), longestName) : short[index];
+  });
+}
+
+/** Word by word, from both ends. */
+function cutCommon(name: string, twins: readonly string[]): string {
+  const words = name.split(' ');
+  const isCommon = (word: string | undefined, at: number) =>
+    twins.every((twin) => twin.split(' ').at(at) === word);
+  const first = words.findIndex((word, index) => !isCommon(word, index));
+  const last = words.findLastIndex((word, index) => !isCommon(word, index - words.length));
+  const rest = words.slice(Math.min(first, last), Math.max(first, last) + 1).join(' ');
+  return `${first > 0 ? '…' : ''}${rest}${last < words.length - 1 ? '…' : ''}`;
+}
 
 /** Names often begin alike, and differ at their end. */
 function shorten(name: string, longestName = 18): string {
@@ -102,6 +130,9 @@ function createScales({ xAxis, yAxis }: ReportConfig, { isOverTime, datasets }: 
   return { y: toScale(yAxis), x: isOverTime ? { ...x, ticks: { ...x.ticks, maxRotation: 0 } } : x };
 }
 
+/** On any colour, and beside it. */
+const readable = { color: '#222222', textStrokeColor: '#ffffff', textStrokeWidth: 3 };
+
 const toLabel = (value: unknown) =>
   typeof value === 'number' ? numberText(value, { isParted: true }) : value;
 
@@ -116,6 +147,7 @@ function createLabels({ content, display = true, ...options }: ReportDataLabels 
     [DataLabelContent.R]: ({ r }: ReportPoint) => toLabel(r),
   };
   return {
+    ...(!options['color'] && readable),
     ...options,
     // Of labels that would cover each other only some can be read.
     display: display && 'auto',
@@ -130,13 +162,12 @@ const describePoint = (
 
 function createDataset(style: ChartStyle, dataset: ReportDataset, position: number): ChartDataset {
   const { hasSlices, border, opacity } = style;
-  const { color, label = '', tension = 0 } = dataset;
+  const { color, tension = 0 } = dataset;
   const own = Array.isArray(color) ? color.map(toColour) : color && toColour(color);
   const colour = own || (hasSlices ? getSliceColours() : getSeriesColour(position));
   const borderColor = border?.colour ?? colour;
   return {
     ...dataset,
-    label: shorten(label, inLegend),
     tension,
     backgroundColor: opacity ? fade(colour, opacity) : colour,
     hoverBorderWidth: border ? 1 : 0,

@@ -51,6 +51,32 @@ it.each([
   await expect.poll(() => filters.params()).toEqual(atOnce ?? { site: nameOf(identifier) });
 });
 
+it('asks for nothing that another report may still narrow, and follows the first report that defines a filter', async () => {
+  const { filters } = await open([], { owner: '3', start: '2026-01-01' });
+  const config = (identifier: string, more: object) => ({ identifier, chartType: 'table', ...more });
+  const [first, last] = [
+    config('first', { customFilters: [{ ...owner, label: 'Whose' }] }),
+    config('last', { customFilters: [owner], dateFilters: { startDate: true } }),
+  ];
+  await expect.poll(() => filters.params()).toEqual({});
+  filters.isComplete.set(false);
+  expect(filters.params()).toBeUndefined();
+  filters.configs.set([first]);
+  await expect.poll(() => filters.values()?.['owner']).toBeDefined();
+  expect(filters.params()).toBeUndefined();
+  filters.configs.set([last]);
+  await expect.poll(() => filters.params()).toEqual({ owner: '3', start: '2026-01-01' });
+  expect(filters.all().entries[0].label).toBe('Owner');
+  filters.configs.set([first, last]);
+  expect(filters.all().entries[0].label).toBe('Whose');
+});
+
+it('asks also by an item that is called by its own number', async () => {
+  await causeFault('sites/3', { status: 200, body: { id: 3, name: '3' } });
+  const { filters } = await open([site], { site: '3' });
+  await expect.poll(() => filters.params()).toEqual({ site: '3' });
+});
+
 it('waits for no other name than that', async () => {
   const { filters, nameOf } = await open([owner, site], { owner: '3', site: '3' }, 'users');
   await expect

@@ -19,6 +19,7 @@ import {
 } from '@library/filters-tables/filters/filter-entry';
 import { FilterEntryAdapter } from '@library/filters-tables/filters/filter-entry-adapter';
 import { FilterSerializer } from '@library/filters-tables/filters/filter-serializer';
+import { isStandIn } from '@library/filters-tables/filters/stand-ins';
 import { getFilterType } from '@library/filters-tables/filters/get-filter-type';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { addDays } from 'date-fns';
@@ -27,6 +28,8 @@ import type { ReportConfig, ReportCustomFilter, ReportDateFilters } from '../rep
 import { IDENTIFIER_PROPERTY, ReportService } from '../report-service';
 import { toDateText } from '../to-date-text';
 import { ReportInterval } from './date-presets';
+
+type Asked = Record<string, unknown>;
 
 const searchMinLength = 3;
 const intervals: readonly unknown[] = Object.values(ReportInterval);
@@ -46,7 +49,7 @@ export class ReportFilters {
   readonly configs = signal<readonly ReportConfig[]>([]);
   /** No other report may still define what the address asks for. */
   readonly isComplete = signal(false);
-  private readonly known = new Map<string, FilterEntry>();
+  private readonly entries = new WeakMap<ReportCustomFilter, FilterEntry>();
   private readonly offered = computed(() => {
     const filters = new Map<string, ReportCustomFilter>();
     for (const filter of this.configs().flatMap(({ customFilters = [] }) => customFilters))
@@ -109,7 +112,7 @@ export class ReportFilters {
 
   /** Those whose items could not be fetched, while the reporting service knows them by what only the items tell. */
   readonly unread = computed(() => this.unreadIn(this.read.hasValue() ? this.read.value() : {}));
-  private readonly asked = computed((): Record<string, unknown> | undefined => {
+  private readonly asked = computed((): Asked | undefined => {
     const values = this.read.hasValue() ? this.read.value() : undefined;
     if (!values || this.unread().length) return undefined;
     const { startDate, endDate, intervals } = this.dates();
@@ -125,13 +128,21 @@ export class ReportFilters {
       ...(intervals && { interval: this.interval() }),
     };
   });
+  /** Whether a report that is still to come may define what the address asks for. */
+  private readonly isAwaited = computed(() => {
+    if (this.isComplete()) return false;
+    const { start, end, interval, ...filters } = this.written();
+    const { startDate, endDate, intervals } = this.dates();
+    const areDatesDefined = (!start || startDate) && (!end || endDate) && (!interval || intervals);
+    return !areDatesDefined || this.all().unappliedOf(this.all().readAll(filters)).length > 0;
+  });
   /**
-   * What the reporting service reads; nothing before the address has been read. Each report that arrives has it read
-   * again, for which those that are loading must not begin anew.
+   * What the reporting service reads; nothing before it is known. Each report that arrives has the address read again,
+   * for which those that are loading must not begin anew.
    */
-  readonly params = linkedSignal<Record<string, unknown> | undefined, Record<string, unknown> | undefined>({
-    source: () => this.asked(),
-    computation: (params, former) => params ?? former?.value,
+  readonly params = linkedSignal<Asked | undefined | null, Asked | undefined>({
+    source: () => (this.isAwaited() ? null : this.asked()),
+    computation: (params, former) => (params === null ? undefined : (params ?? former?.value)),
     equal: (a, b) => JSON.stringify(a) === JSON.stringify(b),
   });
 
@@ -142,6 +153,9 @@ export class ReportFilters {
     if (!values) return;
     const { start = this.start(), end = this.end(), interval = this.interval() } = change;
     const dates = { start: start || this.usual.start, end: end || this.usual.end, interval };
+    // A time that ends before it begins would hold nothing: the other end moves along.
+    if (dates.start > dates.end)
+      Object.assign(dates, change.end ? { start: dates.end } : { end: dates.start });
     const isDated = Object.values(this.dates()).some(Boolean);
     this.address.write({ ...this.all().serializeAll(values), ...(isDated && dates) });
   }
@@ -165,9 +179,10 @@ export class ReportFilters {
   }
 
   /** One that can't be made is not offered, and the reports stay. */
-  private entryOf({ identifier, type, label, options, loader: config }: ReportCustomFilter): FilterEntry {
-    const known = this.known.get(identifier);
+  private entryOf(filter: ReportCustomFilter): FilterEntry {
+    const known = this.entries.get(filter);
     if (known) return known;
+    const { identifier, type, label, options, loader: config } = filter;
     let entry = unavailableFilter(identifier, label);
     try {
       const loader = this.reports.createFilterLoader(config);
@@ -185,7 +200,7 @@ export class ReportFilters {
     } catch (error) {
       console.error(`ReportFilters [${identifier}]`, error);
     }
-    this.known.set(identifier, entry);
+    this.entries.set(filter, entry);
     return entry;
   }
 
@@ -205,15 +220,7 @@ export class ReportFilters {
 const withoutUnread = (values: FilterValues): FilterValues =>
   Object.fromEntries(Object.entries(values).filter(([, value]) => !isString(value) && !hasStandIn(value)));
 
-/** What stands in for an item that has not been fetched is called by its number. */
-const hasStandIn = (value?: FilterValue | null): boolean =>
-  [value]
-    .flat()
-    .some(
-      (item) =>
-        isDictionary(item) &&
-        (item['_display'] === String(item['_id']) || (!!item['id'] && item['label'] === item['id'])),
-    );
+const hasStandIn = (value?: FilterValue | null): boolean => [value].flat().some(isStandIn);
 
 /** The service may know the items of a collection by a property of their own. */
 function identifyItems(values: FilterValues): Record<string, string> {

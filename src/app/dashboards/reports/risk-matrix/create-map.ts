@@ -23,7 +23,7 @@ export function createMap(
     name: likelihood.options?.[row]?.name ?? '',
     cells: cells.map(({ colour, risk }, column) => ({
       colour: colours[colour] ?? colour,
-      risk: String(risk),
+      risk: String(risk ?? ''),
       count: occurrences[row]?.[column] ?? 0,
     })),
   }));

@@ -1,4 +1,4 @@
-import { isArrayOfType, isDictionary } from '@sdk';
+import { RequestAnalyticsOrigin, isArrayOfType, isDictionary } from '@sdk';
 import { TableDataSource, TableLoadOptions } from '@library/filters-tables/table/table-data-source';
 import type { ReportService } from '../report-service';
 import type { RiskEntry } from './risk-models';
@@ -17,7 +17,7 @@ export class RiskEntries extends TableDataSource<RiskEntry> {
 
   async load({ offset, limit }: TableLoadOptions): Promise<void> {
     const params = { ...this.params, limit, offset };
-    const analytics = { origin: 'report', id: 'risk-report' };
+    const analytics = { origin: RequestAnalyticsOrigin.Report, id: 'risk-report' };
     const isAnswer = (answer: unknown) => isArrayOfType(answer, isDictionary);
     const options = { params, analytics, isAnswer, signal: this.loadController?.signal };
     try {

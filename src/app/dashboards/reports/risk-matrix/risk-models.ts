@@ -2,7 +2,7 @@
 export interface RiskCell {
   /** A name of ours, or any colour. */
   colour: string;
-  risk: string | number;
+  risk?: string | number | null;
 }
 
 export interface RiskEntry {

@@ -57,6 +57,8 @@ export class FilterInputs {
     const filters = this.manager()?.unappliedOf(this.value() ?? {}) ?? [];
     return filters.map(({ identifier }) => identifier);
   });
+  /** New editors hold no text that could not be read. */
+  protected readonly clearings = signal(0);
   private editing?: ReturnType<typeof setTimeout>;
   /** The one that was edited, also when another has been given since. */
   private edited?: FilterValues;
@@ -79,6 +81,7 @@ export class FilterInputs {
   }
 
   protected clearAll(): void {
+    this.clearings.update((count) => count + 1);
     this.edit((values) => {
       for (const identifier of Object.keys(values)) values[identifier] = null;
     });

@@ -17,13 +17,13 @@ import { RowLink } from './row-link';
         <dd>
           @if ($first && isClickable()) {
             <a [knRowLink]="row()">
-              {{ text }}
+              <span class="kn-brief">{{ text }}</span>
               @if (text === undefined) {
                 <kn-table-cell [row]="row()" [column]="column" />
               }
             </a>
           } @else {
-            {{ text }}
+            <span class="kn-brief">{{ text }}</span>
             @if (text === undefined) {
               <kn-table-cell [row]="row()" [column]="column" />
             }
@@ -35,10 +35,6 @@ import { RowLink } from './row-link';
   styles: `
     kn-data-display-list {
       --kn-list-columns: fit-content(45%) minmax(0, 1fr);
-    }
-
-    dd {
-      white-space: pre-line;
     }
   `,
 })
