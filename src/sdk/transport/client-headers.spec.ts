@@ -30,6 +30,7 @@ it('name the origin of the request', async () => {
     'origin=table;id=orders.status',
   );
   expect(await origin({ id: null })).toBeUndefined();
+  expect(await origin({ id: 'кран 1' })).toBe(`id=${encodeURIComponent('кран')} 1`);
 });
 
 it('let the caller replace them, though not by nothing', async () => {

@@ -1,5 +1,6 @@
 import { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { KeptPlaces } from '@app/content/kept-places';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { ContentKinds } from '@app/content/node/content-kinds';
@@ -87,6 +88,23 @@ it('keeps the room of a table that comes late', async () => {
   await open('supervisor', published, [heights]);
   await expect.poll(tables).toEqual(['Approved inspections']);
   expect(place()).toBe(before);
+});
+
+it('leaves a table folded for who comes back', async () => {
+  const keep = vi.spyOn(KeptPlaces.prototype, 'keep');
+  await open('inspector');
+  await expect.poll(tables).toHaveLength(1);
+  const body = page.getByRole('table');
+  await expect.element(body).toBeVisible();
+  await page.getByRole('button', { expanded: true }).click();
+  await expect.element(body).not.toBeVisible();
+  const [, thing, read] = keep.mock.calls.find(([, thing]) => thing().includes('inspection-table'))!;
+  const left = { [thing()]: read() };
+  TestBed.resetTestingModule();
+  keep.mockImplementation((_owner, thing) => left[thing()] as never);
+  await open('inspector');
+  await expect.poll(tables).toHaveLength(1);
+  await expect.element(page.getByRole('button', { expanded: false })).toBeVisible();
 });
 
 it('leaves to developers what an unexpected error says', async () => {

@@ -212,6 +212,17 @@ it('reports what was edited once, after a pause or as soon as the drawer closes'
   expect(host.reported.slice(1)).toEqual(['{"Name":"Cy"}']);
 });
 
+it('clears also what could not be read', async () => {
+  const host = show([entry(FilterType.Date, 'Due')], {});
+  host.isOpen.set(true);
+  const due = page.getByRole('textbox', { name: 'Due' });
+  await userEvent.fill(due, '45/45/2024');
+  await userEvent.tab();
+  await expect.element(due).toHaveValue('45/45/2024');
+  await page.getByRole('button', { name: SharedTermsTK.ActionClearAll }).click();
+  await expect.element(due).toHaveValue('');
+});
+
 it('shows what it filters by also where that is no longer offered', async () => {
   const host = show(
     [entry(FilterType.Choice, 'Sky', { options: optionsOf('Sun') }), entry(FilterType.OptionArray, 'Sea')],

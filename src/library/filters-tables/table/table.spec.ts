@@ -333,6 +333,10 @@ describe('the order', () => {
     await expect.element(page.getByRole('table')).toBeVisible();
     table.updateVisibleColumns([{ name: 'name', visible: false }]);
     expect(host.sort()?.name).toBe('load');
+    // By what it is usually sorted may be hidden as well.
+    host.sort.set(new Sort('date'));
+    table.updateVisibleColumns([{ name: 'name', visible: true }]);
+    expect(host.sort()?.name).toBe('date');
   });
 });
 

@@ -20,13 +20,18 @@ const site = {
   loader: { type: DataSourceType.Collection, id: 'sites', identifierProperty: 'name' },
 };
 
-beforeEach(() => resetPlatform());
+const written = vi.fn<(params: Record<string, string>) => void>();
+
+beforeEach(() => {
+  written.mockClear();
+  return resetPlatform();
+});
 
 /** What lies at the slow path comes once the faults have ended. */
 async function open(customFilters: ReportCustomFilter[], address: Record<string, string>, slow?: string) {
   await startTables('supervisor', [
     ReportFilters,
-    { provide: TableAddress, useValue: { params: of(address) } },
+    { provide: TableAddress, useValue: { params: of(address), write: written } },
   ]);
   if (slow) await causeFault(slow, { delay: 60_000, times: 9 });
   const filters = TestBed.inject(ReportFilters);
@@ -69,6 +74,18 @@ it('asks for nothing that another report may still narrow, and follows the first
   expect(filters.all().entries[0].label).toBe('Owner');
   filters.configs.set([first, last]);
   expect(filters.all().entries[0].label).toBe('Whose');
+});
+
+it.each([
+  [{ start: '2026-05-01' }, ['2026-05-01', '2026-05-01']],
+  [{ end: '2026-01-01' }, ['2026-01-01', '2026-01-01']],
+  [{ end: '2026-04-30' }, ['2026-02-01', '2026-04-30']],
+])('moves the other end of the time along with %j', async (change, expected) => {
+  const { filters } = await open([], { start: '2026-02-01', end: '2026-04-01' });
+  filters.configs.set([{ identifier: 'one', chartType: 'table', dateFilters: { startDate: true } }]);
+  filters.write(change, {});
+  const { start, end } = written.mock.calls[0][0];
+  expect([start, end]).toEqual(expected);
 });
 
 it('asks also by an item that is called by its own number', async () => {
