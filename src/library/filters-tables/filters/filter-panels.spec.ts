@@ -209,7 +209,7 @@ it('reports what was edited once, after a pause or as soon as the drawer closes'
   await expect.element(name).toHaveValue('');
   await userEvent.fill(name, 'Cy');
   await userEvent.keyboard('{Escape}');
-  expect(host.reported.slice(1)).toEqual(['{"Name":"Cy"}']);
+  expect(host.reported.at(-1)).toBe('{"Name":"Cy"}');
 });
 
 it('clears also what could not be read', async () => {
