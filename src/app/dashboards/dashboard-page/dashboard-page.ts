@@ -1,18 +1,8 @@
-import {
-  Component,
-  OnInit,
-  ResourceStreamItem,
-  computed,
-  inject,
-  input,
-  resource,
-  signal,
-  viewChildren,
-} from '@angular/core';
+import { Component, OnInit, computed, inject, input, viewChildren } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PublishedContent, StructureNode, TableDetailTemplate, ensureError } from '@sdk';
+import { StructureNode, TableDetailTemplate } from '@sdk';
 import { ErrorMessage } from '@app/content/error-message/error-message';
 import { KeptPlace } from '@app/content/kept-place';
 import { CommonTK } from '@library/foundation/dictionaries/common';
