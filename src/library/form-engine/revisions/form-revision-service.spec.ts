@@ -4,12 +4,20 @@ import { Client, Field, FieldType, FormData, ProjectContentOptions } from '@sdk'
 import { RuntimeDefinitionAdapter } from '../definition/runtime-definition-adapter';
 import { FormRevisionService } from './form-revision-service';
 
-const ask = (showOn: string): Field => ({ type: FieldType.ActionGroup, identifier: showOn, showOn });
+const ask = (showOn: string, ...names: string[]): Field => ({
+  ...{ type: FieldType.ActionGroup, identifier: showOn, showOn },
+  fields: names.map((identifier) => ({ type: FieldType.Text, identifier })),
+});
 
 const section: Field = {
   type: FieldType.Section,
   transitions: ['Submit', 'Return'].map((action) => ({ source: 'Start', target: 'Review', action })),
-  fields: [ask('Submit'), ask('Return'), ask('Cancel'), { type: FieldType.Text }],
+  fields: [
+    ask('Submit', 'remark', 'helpers'),
+    ask('Return', 'reason'),
+    ask('Cancel'),
+    { type: FieldType.Text },
+  ],
 };
 
 const entry = (action: string) => ({ state: 'Start', action });
@@ -42,7 +50,13 @@ async function setUp(load: (url: string) => Promise<FormData[]>) {
   start(record);
   const read = async () =>
     (await service.getRevisionData(fields[0])).map(({ formData, field }) => [formData._rev, field.showOn]);
-  return { start, get, read };
+  const readQuestions = async () =>
+    (await service.getRevisionData(fields[0])).map(({ field, failure }) => [
+      field.showOn,
+      field.fields.map(({ identifier }) => identifier),
+      failure,
+    ]);
+  return { start, get, read, readQuestions };
 }
 
 it('shows what was answered on each way out of a section, up to the record as it was opened', async () => {
@@ -80,9 +94,17 @@ it('forgets a load that began before the record was saved', async () => {
   expect(await read()).toEqual([['2-x', 'Submit']]);
 });
 
-it('lets the record stand in for revisions that cannot be had', async () => {
+it('lets the record stand in for revisions that cannot be had, but for what was asked again', async () => {
   const log = vi.spyOn(console, 'error').mockReturnValue();
-  const { read } = await setUp(() => Promise.reject(new Error('offline')));
-  expect(await read()).toEqual([['10-x', 'Submit']]);
-  expect(log).toHaveBeenCalledWith('Failed to fetch form revisions', expect.any(Error));
+  const offline = new Error('offline');
+  const { start, readQuestions } = await setUp(() => Promise.reject(offline));
+  expect(await readQuestions()).toEqual([['Submit', ['remark', 'helpers'], undefined]]);
+  expect(log).toHaveBeenCalledWith('Failed to fetch form revisions', offline);
+  // The newest comes first.
+  start({ ...record, _history: ['Submit', 'Return', 'Submit'].map(entry) });
+  expect(await readQuestions()).toEqual([
+    ['Submit', [], offline],
+    ['Return', ['reason'], undefined],
+    ['Submit', ['remark', 'helpers'], undefined],
+  ]);
 });

@@ -221,6 +221,7 @@ export const CommonTK = {
   ContentTypeUrlLabel: 'content_type_url_label',
   ContentTypeFormLabel: 'content_type_form_label',
   ContentLinkErrorLoad: 'content_link_error_load',
+  EarlierAnswersErrorLoad: 'earlier_answers_error_load',
   StepTypeLastViewedAtLabel: 'step_type_last_viewed_at_label',
   StepTypeLastCompletedAtLabel: 'step_type_last_completed_at_label',
   // Other labels and messages

@@ -1,8 +1,20 @@
-import { Component, DestroyRef, ElementRef, OnInit, PendingTasks, inject, signal } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  OnInit,
+  PendingTasks,
+  computed,
+  inject,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
 import { FieldType } from '@sdk';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { ComponentRegistry } from '@library/foundation/forms/component-registry';
 import { RuntimeField } from '@library/data/runtime-definition';
+import { Message } from '@library/kit/message/message';
 import { keepStill } from '@library/kit/panel/aim-at';
 import { areaAround } from '@library/kit/panel/areas';
 import { FieldHost } from '../../field-host/field-host';
@@ -18,7 +30,7 @@ import { sectionRegistry } from './section-registry';
 /** One stage of a form's workflow: its fields, and what was answered on the way out of it. */
 @Component({
   selector: 'kn-section',
-  imports: [FieldBox, FieldHost, FieldList],
+  imports: [FieldBox, FieldHost, FieldList, Message, TranslatePipe],
   template: `
     <kn-field-box
       [field]="field"
@@ -29,7 +41,14 @@ import { sectionRegistry } from './section-registry';
     >
       <kn-field-list [fields]="fields" [scope]="scope" />
       @for (revision of revisionData(); track revision) {
-        <kn-field [field]="revision.field" [scope]="revision.formData" />
+        @if (revision.field.fields.length) {
+          <kn-field [field]="revision.field" [scope]="revision.formData" />
+        }
+      }
+      @if (failure(); as failure) {
+        <kn-message class="warning small" icon="warningSolid" [failure]="failure" [retry]="askAgain">
+          {{ keys.EarlierAnswersErrorLoad | translate }}
+        </kn-message>
       }
     </kn-field-box>
   `,
@@ -54,6 +73,8 @@ export class Section extends FieldContainer implements OnInit {
   protected fields: RuntimeField[] = [];
   protected readonly contentExpanded = signal(true);
   protected readonly revisionData = signal<RevisionData[]>([]);
+  protected readonly failure = computed(() => this.revisionData().find(({ failure }) => failure)?.failure);
+  protected readonly keys = CommonTK;
 
   ngOnInit(): void {
     const { field, navigation, workflow } = this;
@@ -71,6 +92,11 @@ export class Section extends FieldContainer implements OnInit {
     // Paper waits for them.
     if (this.settings.print) this.pendingTasks.run(() => revisions);
   }
+
+  protected readonly askAgain = (): void => {
+    this.revisions.askAgain(this.field);
+    void this.showRevisions();
+  };
 
   /** They may come late, when the user answers the section below. */
   private async showRevisions(): Promise<void> {
