@@ -1,4 +1,5 @@
 import { Service, effect, inject, signal } from '@angular/core';
+import { WindowProject } from '@app/core/context/window-project';
 import { Restart } from '@app/core/restart/restart';
 import { Authentication } from '@app/core/session/auth-service';
 import { PageLife } from '@library/foundation/device/page-life';
@@ -11,6 +12,7 @@ export class OtherTabs {
   private readonly auth = inject(Authentication);
   private readonly restart = inject(Restart);
   private readonly window = inject(WindowWrapper);
+  private readonly project = inject(WindowProject);
   private readonly isLeftBehind = signal(false);
 
   constructor() {
@@ -21,8 +23,10 @@ export class OtherTabs {
 
   follow(): void {
     // A page that comes back from the browser's memory has heard of nothing.
-    merge(fromEvent(this.window, 'storage'), PageLife.cameBack).subscribe(() =>
-      this.isLeftBehind.set(!this.auth.ownsSession),
-    );
+    merge(fromEvent(this.window, 'storage'), PageLife.cameBack).subscribe(() => {
+      const isLeftBehind = !this.auth.ownsSession;
+      if (isLeftBehind) this.project.forget();
+      this.isLeftBehind.set(isLeftBehind);
+    });
   }
 }

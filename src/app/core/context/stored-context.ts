@@ -14,6 +14,7 @@ import { Environment } from '../environment';
 import { Epoch } from '../epoch';
 import { StoredValue } from '../stored-value';
 import { PinRecord, isPinRecord } from './pin-record';
+import { WindowProject, previewKey, projectKey, structureKey } from './window-project';
 
 export const languageKey = 'KnLanguage';
 
@@ -32,17 +33,18 @@ interface StoredSignIn {
   form?: Definition;
 }
 
-/** What the user works in, remembered over restarts. */
+/** What the user works in, remembered over restarts: a window stays in its project, and a new one opens the latest. */
 @Service()
 export class StoredContext {
   /** What the build decides for all its users; what is stored gives way to it. */
   private readonly fixed = inject(Environment).korvane;
   private readonly epoch = inject(Epoch);
   private readonly storage = inject(StorageService);
+  private readonly window = inject(WindowProject);
   private readonly stored = {
-    preview: new StoredValue<boolean>(this.storage, 'VeldraPreview', isBoolean),
-    project: new StoredValue<ProjectInfo>(this.storage, 'VeldraProject', answers.record),
-    structure: new StoredValue<StoredStructure>(this.storage, 'VeldraStructure', answers.withMember('root')),
+    preview: new StoredValue<boolean>(this.storage, previewKey, isBoolean),
+    project: new StoredValue<ProjectInfo>(this.storage, projectKey, answers.record),
+    structure: new StoredValue<StoredStructure>(this.storage, structureKey, answers.withMember('root')),
     signIn: new StoredValue<StoredSignIn>(this.storage, 'VeldraSignIn', answers.withMember('record')),
     company: new StoredValue<Company>(this.storage, 'VeldraCompany', answers.record),
     units: new StoredValue<HierarchyUnitExtended[]>(this.storage, 'VeldraUnits', answers.list),
@@ -54,6 +56,7 @@ export class StoredContext {
   }
   set preview(preview: boolean) {
     this.stored.preview.value = preview;
+    this.window.keep();
   }
 
   /** Whether the next start will go by it. */
@@ -69,6 +72,7 @@ export class StoredContext {
     // What was asked for on the way into the first one still counts.
     if (this.project && project?.id !== this.project.id) this.epoch.advance();
     this.stored.project.value = project;
+    this.window.keep();
   }
 
   /** The build may name the only project that opens. */
@@ -84,6 +88,7 @@ export class StoredContext {
   set structure(root: StructureNode | null) {
     const { project, preview } = this;
     this.stored.structure.value = root && project && { projectId: project.id, preview, root };
+    this.window.keep();
   }
 
   /** The stay on a site that had not ended when the register was last read: it can be ended without a network. */

@@ -1,0 +1,49 @@
+import { TestBed } from '@angular/core/testing';
+import { Authentication } from '../session/auth-service';
+import { forgetVisits, startCore } from '../testing/start-core';
+import { StoredContext } from './stored-context';
+
+const [harbour, depot] = ['harbour', 'depot'].map((id) => ({ id, name: id }));
+const [inspector, manager] = ['2', '3'].map((id) => ({ id, username: `user ${id}` }));
+
+/** What another window has left in the store that all share. */
+function leave(user: object, project: object, preview: boolean): void {
+  localStorage.setItem('KnUser', JSON.stringify(user));
+  localStorage.setItem('VeldraProject', JSON.stringify(project));
+  localStorage.setItem('VeldraPreview', JSON.stringify(preview));
+}
+
+/** The window, loaded anew. */
+function start() {
+  startCore();
+  const { project, preview } = TestBed.inject(StoredContext);
+  return [project?.id, preview];
+}
+
+beforeEach(() => {
+  forgetVisits();
+  startCore();
+  TestBed.inject(Authentication).userInfo = inspector;
+  TestBed.inject(StoredContext).project = harbour;
+});
+
+it('a window stays in its project when another has opened one, also one that only showed it', () => {
+  leave(inspector, depot, true);
+  expect(start()).toEqual(['harbour', false]);
+  sessionStorage.clear();
+  leave(inspector, depot, true);
+  expect(start()).toEqual(['depot', true]);
+  leave(inspector, harbour, false);
+  expect(start()).toEqual(['depot', true]);
+});
+
+it('a window follows who has signed in after its user', () => {
+  leave(manager, depot, true);
+  expect(start()).toEqual(['depot', true]);
+});
+
+it('a sign-out forgets the project of the window', () => {
+  void TestBed.inject(Authentication).clear();
+  leave(inspector, depot, true);
+  expect(start()).toEqual(['depot', true]);
+});
