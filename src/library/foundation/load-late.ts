@@ -25,6 +25,19 @@ export async function loadLate<Part>(
   return undefined;
 }
 
+/** What did not come although somebody has pressed for it, and why. */
+export const missedParts = new Subject<unknown>();
+
+/** Loads what a press opens. */
+export async function loadPressed<Part>(load: () => Promise<Part>): Promise<Part> {
+  try {
+    return await load();
+  } catch (error) {
+    missedParts.next(error);
+    throw error;
+  }
+}
+
 export interface OnceLoaded<Part> {
   (): Promise<Part>;
   /** For what must not even wait for a promise. */

@@ -70,6 +70,7 @@ describe('error family', () => {
     );
     expect(types).toEqual([2, 3, 7, 4, 6, 0, 1]);
     expect(getKnRequestErrorByStatusCode(413).message).toBe('Request Entity Too Large');
-    expect(() => getKnRequestErrorByStatusCode(520)).toThrow('Status code does not exist: 520');
+    expect(getKnRequestErrorByStatusCode(522).message).toBe('Bad Gateway');
+    expect(() => getKnRequestErrorByStatusCode(460)).toThrow('Status code does not exist: 460');
   });
 });

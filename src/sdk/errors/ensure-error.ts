@@ -1,7 +1,7 @@
 import { isDictionary, isNumber, isString, isValueOfNumberEnumType } from '../guards';
 import { ErrorType } from './error-type';
 import { KnError, KnRequestError } from './kn-error';
-import { getErrorType, getReasonPhrase, isKnownStatus } from './status';
+import { getErrorType, getReasonPhrase, isKnownStatus, toKnownStatus } from './status';
 
 /** The name that every abort exception carries. */
 export const DOMExceptionAbortErrorName = 'AbortError';
@@ -48,7 +48,8 @@ export function ensureKnRequestError(value: unknown, message?: string): KnReques
 }
 
 export function getKnRequestErrorByStatusCode(status: number, message?: string): KnRequestError {
-  return new KnRequestError(message ?? getReasonPhrase(status), getErrorType(status), undefined, status);
+  const code = toKnownStatus(status);
+  return new KnRequestError(message ?? getReasonPhrase(code), getErrorType(code), undefined, code);
 }
 
 function withOrigin<T extends Error>(error: T, origin: Error): T {

@@ -71,6 +71,11 @@ export function getReasonPhrase(status: number): string {
   return phrase;
 }
 
+/** Delivery networks have statuses of their own for a service that does not answer them. */
+export function toKnownStatus(status: number): number {
+  return status >= 500 && !isKnownStatus(status) ? 502 : status;
+}
+
 export function getErrorType(status: number): ErrorType {
   if (status >= 500) return ErrorType.Server;
   switch (status) {

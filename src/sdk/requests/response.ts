@@ -2,7 +2,7 @@ import { ClientContentType } from '../api/content-types';
 import { HeaderKeys } from '../api/header-keys';
 import { ErrorType } from '../errors/error-type';
 import { KnRequestError } from '../errors/kn-error';
-import { getErrorType, getReasonPhrase } from '../errors/status';
+import { getErrorType, getReasonPhrase, toKnownStatus } from '../errors/status';
 import { isDictionary, isNotNull } from '../guards';
 import type { AnswerRule } from './answers';
 
@@ -45,7 +45,7 @@ export async function checkResponse(response: Response): Promise<Response> {
 const ambiguousStatuses = [401, 409];
 
 export async function getError(response: Response): Promise<KnRequestError> {
-  const { status } = response;
+  const status = toKnownStatus(response.status);
   const phrase = getReasonPhrase(status);
   const data = await getBody(response).catch(() => undefined);
   const isDecided = isDictionary(data) || !ambiguousStatuses.includes(status);

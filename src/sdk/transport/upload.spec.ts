@@ -77,17 +77,19 @@ it.each([
     const { client } = await signIn();
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     onTestFinished(() => void vi.useRealTimers());
+    const { promise: begun, resolve: begin } = Promise.withResolvers<void>();
     vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest) {
       const sent = { loaded: 410_000, total: 410_000 };
       this.upload.dispatchEvent(new ProgressEvent('progress', sent));
       Object.defineProperties(this, { status: { value: 201 }, responseText: { value: '{"id":"photo"}' } });
       setTimeout(() => this.dispatchEvent(new ProgressEvent('load')), delay);
+      begin();
     });
     const upload = client.upload(textFile(410_000), client.buildUrl('files')).then(
       () => 'arrives',
       () => 'is given up',
     );
-    await vi.waitFor(() => expect(XMLHttpRequest.prototype.send).toHaveBeenCalled());
+    await begun;
     await vi.advanceTimersByTimeAsync(delay);
     expect(await upload).toBe(outcome);
   },
@@ -103,7 +105,7 @@ it.each([
   ['a gateway page', webPage(502), { message: 'Bad Gateway', code: 502 }],
   ['a web page in place of the stored file', webPage(), { type: ErrorType.Connection }],
   ['a success that names no file', { status: 200, body: {} }, { type: ErrorType.Connection }],
-  ['a status without a name', { status: 520 }, { message: 'Status code does not exist: 520' }],
+  ['a status of a delivery network', webPage(522), { message: 'Bad Gateway', code: 502 }],
   ['a lost connection', { drop: 'halfway', times: 99 }, { type: 'error' }],
 ])('fails on %s', async (_, fault, failure) => {
   const { client } = await signIn();

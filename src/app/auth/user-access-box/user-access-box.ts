@@ -7,6 +7,7 @@ import { appendQuery } from '@app/core/session/authorization-url';
 import { TranslationsService } from '@app/core/translations/translations-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { FeatureFlagService } from '@library/foundation/feature-flag-service';
+import { loadPressed } from '@library/foundation/load-late';
 import { Icon } from '@library/kit/icon/icon';
 import { LinkTarget } from '@library/kit/link-target/link-target';
 import { ModalService } from '@library/kit/modal/modal.service';
@@ -49,13 +50,14 @@ export class UserAccessBox {
   }
 
   protected async showContactInfo(): Promise<void> {
-    const { ContactInfoModal } = await import('../contact-info-modal/contact-info-modal');
+    const { ContactInfoModal } = await loadPressed(() => import('../contact-info-modal/contact-info-modal'));
     await this.modals.openFit(ContactInfoModal, { tenantSettings: this.platform.tenantSettings });
   }
 
   protected async chooseLanguage(): Promise<void> {
-    const { ChangeLanguageModal } =
-      await import('@app/core/translations/change-language-modal/change-language-modal');
+    const { ChangeLanguageModal } = await loadPressed(
+      () => import('@app/core/translations/change-language-modal/change-language-modal'),
+    );
     const { languages, currentLanguage: current } = this.translations;
     await this.modals.openFit(ChangeLanguageModal, { languages, current });
   }

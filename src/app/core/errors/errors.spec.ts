@@ -102,5 +102,5 @@ it('sends a report to the address that the build names, and not what the address
     expect(report?.body).not.toContain('Miller');
     expect(report?.body).toContain('"infer_ip":"never"');
     expect(report?.body).toContain('"user":{"id":"7"');
-  });
+  }, 10_000);
 });

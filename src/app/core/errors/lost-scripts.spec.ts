@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { loadLate } from '@library/foundation/load-late';
+import { loadLate, loadPressed } from '@library/foundation/load-late';
+import { ToastService } from '@library/kit/toast/toast.service';
 import { Restart } from '../restart/restart';
 import { startCore } from '../testing/start-core';
 import { LostScripts } from './lost-scripts';
@@ -32,4 +33,17 @@ it.each([
   await vi.advanceTimersByTimeAsync(2000);
   isWanted = false;
   expect(restart).toHaveBeenCalledTimes(starts);
+});
+
+it.each([
+  ['comes with another page', true, 1, 0],
+  ['is missed aloud while the server does not answer', false, 0, 1],
+])('a script that somebody has pressed for %s', async (_, ok, starts, messages) => {
+  startCore();
+  vi.spyOn(window, 'fetch').mockImplementation(async () => new Response(null, { status: ok ? 200 : 503 }));
+  const restart = vi.spyOn(TestBed.inject(Restart), 'forUser').mockResolvedValue(true);
+  TestBed.inject(LostScripts).follow();
+  await expect(loadPressed(() => Promise.reject(lost))).rejects.toBe(lost);
+  const seen = () => [restart.mock.calls.length, TestBed.inject(ToastService).toasts().length];
+  await expect.poll(seen).toEqual([starts, messages]);
 });

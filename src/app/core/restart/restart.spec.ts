@@ -115,4 +115,7 @@ it('starts anew for the user, but asks first when something would get lost', asy
     expect([prepare, reload].map(({ mock }) => mock.calls.length)).toEqual(answer ? [1, 1] : [0, 0]);
     expect(editedData.edited).toBe(!answer);
   }
+  confirm.mockResolvedValueOnce(false);
+  void restart.follow(over.promise);
+  expect(await restart.forUser()).toBe(false);
 });

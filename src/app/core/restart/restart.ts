@@ -93,10 +93,10 @@ export class Restart {
     await this.run(prepare);
   }
 
-  /** False when the user rather stays with what is not saved. */
+  /** False when the user rather stays with what is not saved, or still being sent. */
   async forUser(prepare?: Preparation): Promise<boolean> {
     const isAllowed =
-      !(await this.editedData.holdsChanges()) ||
+      !((await this.editedData.holdsChanges()) || this.work.size) ||
       (await this.dialogs.confirmLeaveWithoutSaving(SharedTermsTK.ActionRefresh));
     if (isAllowed) await this.run(prepare);
     return isAllowed;

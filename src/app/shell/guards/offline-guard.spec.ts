@@ -56,7 +56,7 @@ it.each([
   expect(await enter(true)).toBe(true);
 });
 
-const does = (event: string) => () => window.dispatchEvent(new Event(event));
+const does = (event: string) => () => document.dispatchEvent(new Event(event));
 const tell = () => TestBed.inject(ModalService).openAlert({ title: 'Storm', message: 'Leave the quay' });
 
 it.each([

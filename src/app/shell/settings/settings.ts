@@ -21,6 +21,7 @@ import { TranslationsService } from '@app/core/translations/translations-service
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { FeatureFlag } from '@library/foundation/feature-flag';
+import { loadPressed } from '@library/foundation/load-late';
 import { Icon } from '@library/kit/icon/icon';
 import { LinkTarget } from '@library/kit/link-target/link-target';
 import { ModalService } from '@library/kit/modal/modal.service';
@@ -87,8 +88,9 @@ export class Settings {
   }
 
   protected async chooseLanguage(): Promise<void> {
-    const { ChangeLanguageModal } =
-      await import('@app/core/translations/change-language-modal/change-language-modal');
+    const { ChangeLanguageModal } = await loadPressed(
+      () => import('@app/core/translations/change-language-modal/change-language-modal'),
+    );
     const { languages, translations } = this;
     await this.modals.openFit(ChangeLanguageModal, { languages, current: translations.currentLanguage });
   }

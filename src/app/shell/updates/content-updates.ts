@@ -2,6 +2,7 @@ import { Injector, Service, inject, signal } from '@angular/core';
 import type { ContentInfo } from '@app/content/offline/content-info';
 import { Config } from '@app/core/config/app-config';
 import { ShellService } from '@app/core/shell/shell-service';
+import { loadPressed } from '@library/foundation/load-late';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { Observable, exhaustMap, timer } from 'rxjs';
 
@@ -42,10 +43,9 @@ export class ContentUpdates {
 
   /** Shows how far the latest version is. False when the user has given up after a failure. */
   async install(): Promise<boolean> {
-    const [manager, { ContentUpdateModal }] = await Promise.all([
-      this.loadManager(),
-      import('./content-update/content-update-modal'),
-    ]);
+    const [manager, { ContentUpdateModal }] = await loadPressed(() =>
+      Promise.all([this.loadManager(), import('./content-update/content-update-modal')]),
+    );
     const data = { progress: manager.updateContent() };
     return (await this.modals.openFit(ContentUpdateModal, data, { guard: true })) === true;
   }

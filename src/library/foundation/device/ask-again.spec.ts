@@ -1,14 +1,13 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Client, ErrorType, KnRequestError } from '@sdk';
-import { causeFault, connection, endFaults } from '@sdk/testing/local-platform';
+import { causeFault, connection, endFaults, webPage } from '@sdk/testing/local-platform';
 import { askAgain } from './ask-again';
 import { PageLife } from './page-life';
 
 const { pause } = PageLife;
 const ask = vi.fn();
 const aWhile = () => new Promise((resolve) => setTimeout(resolve, 250));
-const loseNetwork = () => causeFault('/v0', { method: 'HEAD', drop: 'before', times: 999 });
 
 beforeEach(() => {
   ask.mockReset();
@@ -26,8 +25,11 @@ function fail(type: ErrorType): void {
   TestBed.tick();
 }
 
-it('asks once the platform answers, on a device that believes to be online', async () => {
-  await loseNetwork();
+it.each([
+  ['on a device that believes to be online', { drop: 'before' }],
+  ['after the outage of a gateway', webPage(502)],
+])('asks once the platform answers, %s', async (_, fault) => {
+  await causeFault('/v0', { ...fault, method: 'HEAD', times: 999 });
   fail(ErrorType.Connection);
   fail(ErrorType.Connection);
   await aWhile();

@@ -1,5 +1,5 @@
 import { effect, inject, untracked } from '@angular/core';
-import { Client, judgeFailure } from '@sdk';
+import { APIPath, Client, judgeFailure } from '@sdk';
 import { PageLife } from './page-life';
 
 /** Asks anew for what the platform could not be asked for, as soon as it may answer. A refusal stays. */
@@ -8,9 +8,8 @@ export function askAgain(failure: () => unknown, ask: () => void): void {
   effect((onCleanup) => {
     const reason = failure();
     if (!reason || judgeFailure(reason) !== 'out of reach') return;
-    const waiting = PageLife.mayAnswer(platform?.buildUrl() ?? location.origin).subscribe(() =>
-      untracked(ask),
-    );
+    const address = platform?.buildUrl(APIPath.Me) ?? location.origin;
+    const waiting = PageLife.mayAnswer(address).subscribe(() => untracked(ask));
     onCleanup(() => waiting.unsubscribe());
   });
 }

@@ -29,17 +29,19 @@ let isAway = false;
 away.subscribe(() => (isAway = true));
 back.subscribe(() => (isAway = false));
 
-/** Any answer will do, be it a refusal. */
-const answers = (address: string): Promise<boolean> =>
+const look = (address: string, mode: RequestMode, isAnswer: (answer: Response) => boolean) =>
   fetch(address, {
     method: 'HEAD',
-    mode: 'no-cors',
+    mode,
     cache: 'no-store',
     signal: AbortSignal.timeout(PageLife.pause),
-  }).then(
-    () => true,
-    () => false,
-  );
+  }).then(isAnswer, () => false);
+
+/** Any answer will do, be it a refusal. */
+const answers = (address: string): Promise<boolean> => look(address, 'no-cors', () => true);
+
+/** A gateway that answers in the place of its host does so without leave for other sites, or says that it is out. */
+const serves = (address: string): Promise<boolean> => look(address, 'cors', ({ status }) => status < 500);
 
 /** Of hosts that somebody waits for. */
 const looks = new Map<string, Observable<boolean>>();
@@ -60,24 +62,24 @@ export const PageLife = {
    * Tells when a host that is out of reach answers again: a device with a weak signal believes to be online all the
    * time, and no event comes. Silent when the host can be reached now.
    */
-  answerOf(address: string): Observable<boolean> {
+  answerOf(address: string, isThere = answers): Observable<boolean> {
     const known = looks.get(address);
     if (known) return known;
-    const look = timer(0, PageLife.pause).pipe(
-      exhaustMap(() => answers(address)),
+    const answer = timer(0, PageLife.pause).pipe(
+      exhaustMap(() => isThere(address)),
       takeWhile((isThere) => !isThere, true),
       skip(1),
       filter(Boolean),
       finalize(() => looks.delete(address)),
       share(),
     );
-    looks.set(address, look);
-    return look;
+    looks.set(address, answer);
+    return answer;
   },
-  /** Tells whenever it is worth asking again for what was out of reach. */
+  /** Tells whenever it is worth asking a service again that was out of reach. It lets this site read the address. */
   mayAnswer(address: string): Observable<unknown> {
     // Somebody comes back from the page of a hotel, say, which has answered all the time.
-    return merge(PageLife.networkBack, shown, PageLife.answerOf(address));
+    return merge(PageLife.networkBack, shown, PageLife.answerOf(address, serves));
   },
   /** The user has turned to something else, be it a frame or a file chooser of this page. */
   away,

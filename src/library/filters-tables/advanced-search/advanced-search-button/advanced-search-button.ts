@@ -2,6 +2,7 @@ import { Component, booleanAttribute, inject, input, output } from '@angular/cor
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataSeed } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { loadPressed } from '@library/foundation/load-late';
 import { Icon } from '@library/kit/icon/icon';
 import { ModalService } from '@library/kit/modal/modal.service';
 import type { DataSourceAdvancedSearchConfig } from '../advanced-search-config';
@@ -32,7 +33,9 @@ export class AdvancedSearchButton {
 
   protected async search(): Promise<void> {
     // The filters are more than the form that has this button needs to open.
-    const { AdvancedSearchModal } = await import('../advanced-search-modal/advanced-search-modal');
+    const { AdvancedSearchModal } = await loadPressed(
+      () => import('../advanced-search-modal/advanced-search-modal'),
+    );
     const seed = await this.modals.openMedium(AdvancedSearchModal, this.config());
     if (seed) this.valueChange.emit(seed);
   }
