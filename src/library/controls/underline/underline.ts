@@ -9,7 +9,7 @@ import { Component } from '@angular/core';
       display: var(--input-underline-display, block);
       width: 100%;
       height: 0.125rem;
-      background: var(--primary-action);
+      background: var(--kn-mark);
       opacity: 0;
       transition: opacity 0.2s;
     }
