@@ -75,6 +75,21 @@ it('writes no value of a chart over another', async () => {
   expect(new Set(write.mock.calls.map(([text]) => text)).size).toBeLessThan(150);
 });
 
+it('is whole in a picture that is taken while it is still being drawn', async () => {
+  const take = async () => {
+    const fixture = await open('bar', { labels: ['Mon'], datasets: [{ data: [3] }] });
+    await new Promise(requestAnimationFrame);
+    const picture = fixture.componentInstance.getPicture();
+    TestBed.resetTestingModule();
+    return picture;
+  };
+  const early = await take();
+  const { animation } = CanvasChart.defaults;
+  onTestFinished(() => void (CanvasChart.defaults.animation = animation));
+  CanvasChart.defaults.animation = false;
+  expect((await take()) === early).toBe(true);
+});
+
 it('is seen whole also after the window has become lower', async () => {
   await page.viewport(780, 1200);
   await open('bar', { labels: ['Mon'], datasets: [{ data: [3] }] });

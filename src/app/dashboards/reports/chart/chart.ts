@@ -98,6 +98,7 @@ export class Chart {
 
   /** For whoever has nothing but the picture. */
   getPicture(): string {
+    this.finish();
     const canvas = this.canvas().nativeElement;
     const [slices, width] = [this.slices(), this.chart?.width];
     return (slices.length && width ? drawWithSlices(canvas, width, slices) : canvas).toDataURL('image/png');
@@ -105,11 +106,17 @@ export class Chart {
 
   /** Printing waits neither for an animation nor for the framework. */
   protected takePicture(): void {
-    this.chart?.update('none');
+    this.finish();
     const canvas = this.canvas().nativeElement;
     const { width, height } = canvas;
     // Safari counts the pages before it has read the picture.
     Object.assign(this.picture().nativeElement, { width, height, src: canvas.toDataURL('image/png') });
+  }
+
+  /** An animation would go on from where it stands. */
+  private finish(): void {
+    this.chart?.stop();
+    this.chart?.update('none');
   }
 
   /** Wide charts stay low enough to be seen whole. */

@@ -143,9 +143,16 @@ export class ReportPage implements OnInit {
   /** Not without what is on its way, as far as it comes. */
   protected async print(): Promise<void> {
     this.isPrinting.set(true);
-    await waitAtMost(printPatience, this.application.whenStable());
+    await waitAtMost(printPatience, this.rest());
     this.isPrinting.set(false);
     window.print();
+  }
+
+  private async rest(): Promise<void> {
+    await this.application.whenStable();
+    // What has just come may ask for more once it is drawn.
+    for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
+    await this.application.whenStable();
   }
 
   protected explain(failure: unknown, name?: string): string {
