@@ -35,6 +35,13 @@ import { SeedChooser } from '../../data-seeds-modal/seed-chooser';
       }
     </kn-search-result>
   `,
+  styles: `
+    @media print {
+      :host {
+        display: none;
+      }
+    }
+  `,
 })
 export class ItemSearch {
   /** The repeat. */
