@@ -1,9 +1,14 @@
-import type { Page } from '@playwright/test';
 import { Caller } from '../local-platform/testing/caller.ts';
+
+/** What steers a window of any browser. */
+interface Steered {
+  goto(path: string): Promise<unknown>;
+  evaluate<T>(work: (value: T) => void, value: T): Promise<unknown>;
+}
 
 /** Leaves the page as a user's earlier visit would have: signed in, with a project open. */
 export async function rememberSignIn(
-  page: Page,
+  page: Steered,
   platformUrl: string,
   { username = 'inspector', project = 'harbour' } = {},
 ): Promise<void> {

@@ -1,21 +1,11 @@
-import type { Page } from '@playwright/test';
-import { OPS, getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import { rememberSignIn } from './earlier-visit.ts';
+import { FirefoxWindow, isFirefoxMissing } from './firefox-window.ts';
 import { expect, test } from './lived-in-test.ts';
+import { type Sheet, readPaper } from './paper.ts';
 
-/** What each page of the paper says; a picture stands for itself. */
-async function print(page: Page): Promise<string[]> {
-  const paper = await getDocument({ data: new Uint8Array(await page.pdf({ format: 'A4' })) }).promise;
-  return Promise.all(
-    Array.from({ length: paper.numPages }, async (_, index) => {
-      const sheet = await paper.getPage(index + 1);
-      const [{ items }, { fnArray }] = await Promise.all([sheet.getTextContent(), sheet.getOperatorList()]);
-      const pictures = fnArray.filter((operation) => operation === OPS.paintImageXObject);
-      return [...items.map((item) => ('str' in item ? item.str : '')), ...pictures.map(() => '🖼')]
-        .join(' ')
-        .trim();
-    }),
-  );
+function expectClean(sheets: Sheet[]): void {
+  expect(sheets.map(({ text }) => text)).not.toContain('');
+  expect(sheets.flatMap(({ spoilt }) => spoilt)).toEqual([]);
 }
 
 /** Each kind of screen, with what stands at its end; without that it is the last row. */
@@ -41,9 +31,35 @@ for (const [kind, address, end] of screens) {
     // What is still loading is missing on paper.
     await expect(async () => {
       const last = end ?? (await lastRow.innerText()).split(/\s/)[0];
-      const sheets = await print(page);
-      expect(sheets).not.toContain('');
-      expect(sheets.at(-1)).toContain(last);
+      const sheets = await readPaper(await page.pdf({ format: 'A4' }));
+      expectClean(sheets);
+      const title = await page.locator('kh-header').innerText();
+      expect([sheets[0].says(title), sheets.at(-1)!.says(last)]).toEqual([true, true]);
     }).toPass({ timeout: 120_000 });
   });
 }
+
+test('Firefox prints each question with its answer', async ({ app, page, platform }) => {
+  test.skip(isFirefoxMissing, 'Firefox is missing');
+  test.slow();
+  await rememberSignIn(page, platform.url, { username: 'admin' });
+  await page.goto('/#/n/24');
+  await page.locator('[data-row]').nth(1).click();
+  await expect(page).toHaveURL(/form-data/);
+  const { hash } = new URL(page.url());
+  const firefox = await FirefoxWindow.open(app.url);
+  try {
+    await rememberSignIn(firefox, platform.url, { username: 'admin' });
+    await firefox.goto(`/${hash}`);
+    // What is still loading is missing on paper.
+    await expect(async () => {
+      const sheets = await readPaper(await firefox.pdf());
+      expectClean(sheets);
+      const said = sheets.map(({ text }) => text).join('');
+      expect(said).toMatch(/Workersonsite\d+.*Ofthesewithahelmet\d+/);
+      expect(sheets.at(-1)!.says('Form Version')).toBe(true);
+    }).toPass({ timeout: 120_000 });
+  } finally {
+    await firefox.close();
+  }
+});

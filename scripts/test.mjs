@@ -22,9 +22,9 @@ await step('Tests of the tools and the local platform', 'node', [
 ]);
 await step('Unit and component tests', 'ng', ['test']);
 await step('Production build', 'node', ['scripts/build.mjs']);
-// Without it the journey in Safari's engine says that it was left out.
-if (spawnSync('which', ['WebKitWebDriver', 'Xvfb']).status !== 0) {
-  console.log("Installing Safari's engine…");
-  installFromDebian('webkit2gtk-driver', 'xvfb');
+// Without them the journeys in Safari's engine and in Firefox say that they were left out.
+if (spawnSync('which', ['WebKitWebDriver', 'Xvfb', 'firefox']).status !== 0) {
+  console.log("Installing Safari's engine and Firefox…");
+  installFromDebian('webkit2gtk-driver', 'xvfb', 'firefox-esr');
 }
 await step('End-to-end tests', 'playwright', ['test', '--config=e2e/playwright.config.ts']);

@@ -17,6 +17,7 @@ export const ShellTK = {
   FormFeedbackQueued: 'form_feedback_queued',
   FormFeedbackSaved: 'form_feedback_saved',
   FormOriginatedBy: 'form_originated_by',
+  FormReadOnlyMessage: 'form_read_only_message',
   Menu: 'menu',
   MenuLinkHomeLabel: 'menu_link_home_label',
   Settings: 'settings',

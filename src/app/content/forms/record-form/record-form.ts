@@ -73,7 +73,7 @@ export class RecordForm implements OnInit {
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
 
-  protected readonly keys = CommonTK;
+  protected readonly keys = { ...CommonTK, ...ShellTK };
   /** Said before somebody reads through a form that he can't send. */
   protected readonly forbidden = this.text(ShellTK.ErrorRequestForbidden);
   protected readonly printed = signal<PrintFormConfig | undefined>(undefined);
