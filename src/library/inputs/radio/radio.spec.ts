@@ -99,3 +99,20 @@ describe('kn-radio', () => {
     await expect.element(option('Yes')).toBeEnabled();
   });
 });
+
+@Component({
+  selector: 'kn-unnamed-radios',
+  imports: [Radio],
+  template: `
+    <kn-radio [options]="['Dry']"><span>Required</span></kn-radio>
+    <kn-radio [options]="['Rain']"><span></span></kn-radio>
+  `,
+})
+class UnnamedRadios {}
+
+it('radio buttons without a label keep what the page says of them, and no room for nothing', async () => {
+  TestBed.createComponent(UnnamedRadios);
+  await expect.element(page.getByText('Required')).toBeVisible();
+  const rows = [...document.querySelectorAll<HTMLElement>('kn-radio > .kn-input-label')];
+  expect(rows.map((row) => row.offsetHeight > 0)).toEqual([true, false]);
+});

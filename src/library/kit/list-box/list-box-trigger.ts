@@ -71,8 +71,10 @@ export class ListBoxTrigger<Option = unknown> {
   private data?: ListBoxData;
 
   constructor() {
+    // Who dictates presses no key.
     if (this.isInput)
-      for (const use of ['pointerdown', 'keydown']) this.host.addEventListener(use, () => this.endQuiet());
+      for (const use of ['pointerdown', 'keydown', 'input'])
+        this.host.addEventListener(use, () => this.endQuiet());
     effect(() => {
       this.options();
       untracked(() => this.update());
