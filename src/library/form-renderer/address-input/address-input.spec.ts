@@ -50,18 +50,20 @@ it('keeps lines that can only be read beside those that are edited', async () =>
   expect(answer()).toEqual({ address1: '5 Quay', city: 'Oslo' });
 });
 
-it('that can only be read is recorded from the device, without what nobody knows', async () => {
+it.each([
+  ['with a maps service', [provideDrawnMaps()], { city: 'Oslo', lat: 59.9 }],
+  ['without one', [], { city: '59.9, 10.7', lat: 59.9 }],
+])('that can only be read is recorded from the device, %s', async (_, providers, expected) => {
   const coords = { latitude: 59.9, longitude: 10.7 } as GeolocationCoordinates;
   const find = vi.spyOn(navigator.geolocation, 'getCurrentPosition');
   find.mockImplementation((take) => take({ coords } as GeolocationPosition));
   const parts = ['city', 'postcode'];
-  const { host, answer } = await show(
-    address({ visibleFields: parts, requiredFields: parts, readOnlyFields: parts }),
-  );
+  const field = address({ visibleFields: parts, requiredFields: parts, readOnlyFields: parts });
+  const { page: host } = await showForm([field], { providers });
   await press('Send');
   await expect.element(page.getByText('validator_value_required')).toBeVisible();
   await press('action_geolocate');
-  await expect.poll(answer).toMatchObject({ city: 'Oslo', lat: expect.any(Number) });
+  await expect.poll(() => host.record()['address']).toMatchObject(expected);
   await press('Send');
   expect(host.submissions).toHaveLength(1);
 });
