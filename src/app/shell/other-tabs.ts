@@ -22,8 +22,8 @@ export class OtherTabs {
   }
 
   follow(): void {
-    // A page that comes back from the browser's memory has heard of nothing.
-    merge(fromEvent(this.window, 'storage'), PageLife.cameBack).subscribe(() => {
+    // A page that stood still has heard of nothing.
+    merge(fromEvent(this.window, 'storage'), PageLife.cameBack, PageLife.shown).subscribe(() => {
       const isLeftBehind = !this.auth.ownsSession;
       if (isLeftBehind) this.project.forget();
       this.isLeftBehind.set(isLeftBehind);

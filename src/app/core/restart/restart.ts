@@ -1,4 +1,4 @@
-import { ApplicationRef, DOCUMENT, Service, inject } from '@angular/core';
+import { ApplicationRef, DOCUMENT, Service, inject, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { AtWork } from '@library/foundation/device/at-work';
 import { SystemPrompts } from '@library/foundation/device/system-prompts';
@@ -31,7 +31,7 @@ export class Restart {
   private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastService);
   private readonly window = inject(WindowWrapper);
-  private readonly work = new Set<Promise<unknown>>();
+  private readonly work = signal<ReadonlySet<Promise<unknown>>>(new Set());
   private readonly earlierUses = AtWork.uses;
   /** Before the present screen. */
   private formerUses = this.earlierUses;
@@ -58,21 +58,22 @@ export class Restart {
   }
 
   /**
-   * Reads signals. Whether somebody would lose what is not saved or typed in a dialog, or miss a message that goes by
-   * itself.
+   * Reads signals. Whether somebody would lose what is not saved or typed in a dialog, or miss how a save ends: such a
+   * message goes by itself.
    */
   get wouldTakeAway(): boolean {
     const { editedData, modals, toasts } = this;
+    if (this.work().size) return true;
     return editedData.edited || modals.holdsInput() || toasts.toasts().some(({ stays }) => !stays);
   }
 
   /** Until it has ended, nothing but the user starts the page anew. */
   async follow<T>(work: Promise<T>): Promise<T> {
-    this.work.add(work);
+    this.work.update((works) => new Set(works).add(work));
     try {
       return await work;
     } finally {
-      this.work.delete(work);
+      this.work.update((works) => new Set([...works].filter((other) => other !== work)));
     }
   }
 
@@ -105,7 +106,7 @@ export class Restart {
   private isFree(formerUses: number): boolean {
     return (
       AtWork.uses === formerUses &&
-      !this.work.size &&
+      !this.work().size &&
       !this.editedData.edited &&
       !SystemPrompts.areOpen &&
       !this.modals.stack().some(({ lock }) => !lock) &&

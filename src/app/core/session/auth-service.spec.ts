@@ -177,6 +177,10 @@ describe('AuthService', () => {
       await auth().logout();
       expect(ask, 'by the user').toHaveBeenCalledTimes(2);
       editedData.clearEdited();
+      const user = localStorage.getItem('KnUser')!;
+      localStorage.removeItem('KnUser');
+      expect(await auth().logoutUnknown(), 'in another tab').toBe(false);
+      localStorage.setItem('KnUser', user);
       expect(await auth().logoutUnknown()).toBe(true);
       expect(ask).toHaveBeenCalledTimes(2);
     });

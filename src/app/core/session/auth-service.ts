@@ -234,7 +234,8 @@ export class AuthService {
 
   /** Nobody has asked for it: whoever stays to finish first is left in peace until then. */
   private async end(denial: Denial): Promise<boolean> {
-    if (this.hasStayed && this.editedData.edited) return false;
+    // What another tab has ended is followed in time.
+    if (this.editedData.edited ? this.hasStayed : !this.ownsSession) return false;
     const isOut = await this.logout(denial);
     this.hasStayed = !isOut;
     return isOut;

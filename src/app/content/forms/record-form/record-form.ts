@@ -17,6 +17,7 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { DialogsService } from '@app/core/dialogs-service';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ErrorService } from '@app/core/errors/error-service';
+import { Restart } from '@app/core/restart/restart';
 import { FormSettings } from '@library/form-engine/form/form-settings';
 import { KnFormSettings } from '@library/form-engine/form/kn-form-settings';
 import { Form } from '@library/form-renderer/form/form';
@@ -66,6 +67,7 @@ export class RecordForm implements OnInit {
   private readonly dialogs = inject(DialogsService);
   private readonly editedData = inject(EditedDataService);
   private readonly modals = inject(ModalService);
+  private readonly restart = inject(Restart);
   private readonly toasts = inject(ToastService);
   private readonly text = injectText();
   private readonly form = viewChild(Form);
@@ -125,7 +127,7 @@ export class RecordForm implements OnInit {
     if (this.isBusy) return;
     this.isBusy = true;
     const pressed = document.activeElement;
-    await this.attempt(async () => {
+    const save = this.attempt(async () => {
       if (!this.life.maySave(data))
         return this.toasts.info(this.errors.unauthorizedRequestErrorMessage, { about: this });
       // From then on nobody needs to be asked: the session may turn out to have expired.
@@ -134,6 +136,7 @@ export class RecordForm implements OnInit {
       this.editedData.followSave(Promise.race([saving, stored.promise]));
       await this.conclude(await saving.catch((error: unknown) => this.fail(error)), done, pressed);
     });
+    await this.restart.follow(save);
     this.isBusy = false;
     cancel();
   }
