@@ -97,7 +97,7 @@ export class Restart {
   /** False when the user rather stays with what is not saved, or still being sent. */
   async forUser(prepare?: Preparation): Promise<boolean> {
     const isAllowed =
-      !((await this.editedData.holdsChanges()) || this.work.size) ||
+      !((await this.editedData.holdsChanges()) || this.work().size) ||
       (await this.dialogs.confirmLeaveWithoutSaving(SharedTermsTK.ActionRefresh));
     if (isAllowed) await this.run(prepare);
     return isAllowed;
