@@ -6,10 +6,13 @@ import { root } from './prepare.mjs';
 /** What may load before a user has signed in, compressed. Lower it as soon as the figure allows. */
 const budget = 230_000;
 
-/** Entry points of the build that the way to a signed-in user opens. Few ask for help, have a PIN or follow an invitation. */
+/**
+ * Entry points of the build that the way to a signed-in user opens. Few ask for help, have a PIN, follow an invitation or
+ * set up one-time codes.
+ */
 export const early = [
   /^src\/main\.ts$/,
-  /^src\/app\/auth\/(?!complete-registration|contact-info-modal|pin-lock)/,
+  /^src\/app\/auth\/(?!complete-registration|contact-info-modal|pin-lock|mfa\/authenticator)/,
   /\/icon-shapes\.ts$/,
   /^angular:(styles|script|polyfills)/,
 ];

@@ -1,4 +1,4 @@
-import { Component, inject, resource } from '@angular/core';
+import { Component, inject, resource, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { DeviceClock } from '@app/core/device/device-clock';
 import { ErrorService } from '@app/core/errors/error-service';
@@ -10,6 +10,7 @@ import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { ClipboardService } from '@library/kit/clipboard/clipboard-service';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
+import { loadLate } from '@library/foundation/load-late';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
 import { ContentViewerLink } from '@library/kit/modal/content-modal/content-viewer-link';
@@ -20,7 +21,7 @@ import { injectSending } from '../sending';
 import { openingNavigation } from '../opening-navigation';
 import { requiredText } from '../required-text';
 import { signInRoutes } from '../sign-in-routes';
-import { Authenticator } from './authenticator';
+import type { Authenticator } from './authenticator';
 
 /** Asks for a one-time code, and sets up the app that makes them where the user has none yet. */
 @Component({
@@ -48,11 +49,17 @@ export class Mfa {
   private readonly state = this.navigation.state as MfaRouteState;
   private readonly password = (this.navigation.info as SignInInfo | undefined)?.password;
 
-  protected readonly authenticator = this.createAuthenticator();
+  protected readonly isSetup = this.state.mfaStatus === MfaStatus.MfaSetupRequired;
+  /** Most users have set it up long ago. */
+  protected readonly authenticator = signal<Authenticator | undefined>(undefined);
   protected readonly qrCode = resource({
-    params: () => this.authenticator?.keyUri,
+    params: () => this.authenticator()?.keyUri,
     loader: ({ params: keyUri }) => toImage(keyUri),
   });
+
+  constructor() {
+    if (this.isSetup) void this.createAuthenticator();
+  }
 
   protected async verify(): Promise<void> {
     if (this.inProgress()) return;
@@ -80,26 +87,26 @@ export class Mfa {
   }
 
   protected async copySecret(): Promise<void> {
-    await this.clipboard.setText(this.authenticator?.secret, { silent: false });
+    await this.clipboard.setText(this.authenticator()?.secret, { silent: false });
   }
 
   private async signIn(code: string): Promise<void> {
-    if (this.authenticator) {
-      const isRight = () => this.authenticator!.accepts(code, this.clock.now());
+    if (this.isSetup) {
+      const authenticator = this.authenticator();
+      const isRight = () => !!authenticator?.accepts(code, this.clock.now());
       if (!isRight() && !((await this.clock.correct()) && isRight())) {
         throw new KnError(this.text(CommonTK.MfaInvalidMessage));
       }
-      await this.me.setVirtualMfaCode(this.authenticator.secret);
+      await this.me.setVirtualMfaCode(authenticator!.secret);
     }
     await this.auth.login({ mfa_token: code }, this.state.rememberMe);
   }
 
-  private createAuthenticator(): Authenticator | undefined {
-    if (this.state.mfaStatus !== MfaStatus.MfaSetupRequired) return undefined;
+  private async createAuthenticator(): Promise<void> {
     const user = this.auth.userInfo;
-    if (user) return new Authenticator(user.username);
-    void this.auth.logout({ error: this.errors.unhandledErrorMessage });
-    return undefined;
+    if (!user) return void this.auth.logout({ error: this.errors.unhandledErrorMessage });
+    const file = await loadLate(() => import('./authenticator'));
+    if (file) this.authenticator.set(new file.Authenticator(user.username));
   }
 }
 
