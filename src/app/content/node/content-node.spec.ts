@@ -12,6 +12,7 @@ import { first } from 'rxjs';
 import { page } from 'vitest/browser';
 import { ProjectStructure, StructureState } from '../navigation/project-structure';
 import { OfflineQueue } from '../queue/offline-queue';
+import { NodeOutlet } from '../navigation/node-outlet';
 import { ShellNavigationService } from '../navigation/navigation-service';
 import { ContentDetailsService } from './content-details-service';
 import { ContentKinds, OpenContent } from './content-kinds';
@@ -65,6 +66,11 @@ beforeEach(async () => {
     routes: [
       { path: '', pathMatch: 'full', component: ContentNode, resolve: { opening: pageAhead } },
       { path: 'a/:identifier', component: ContentNode },
+      {
+        path: 'n/:nodeId',
+        component: NodeOutlet,
+        children: [{ path: 'dashboard', component: ContentNode }],
+      },
       { path: 'b/:identifier', component: ContentNode },
       {
         path: 'garden',
@@ -205,6 +211,21 @@ describe('at home', () => {
     former.reject(new KnRequestError('', ErrorType.NotFound));
     await expect.element(page.getByRole('heading')).toHaveTextContent(title);
   });
+
+  it.each([
+    [StructureNodeType.Page, '/', StructureNodeType.Dashboard, '/n/0/dashboard'],
+    [StructureNodeType.Dashboard, '/n/0/dashboard', StructureNodeType.Page, '/'],
+  ])(
+    'goes from a %s at %s to where a %s opens that is published now',
+    async (former, url, type, expected) => {
+      state.set('awaited');
+      publish(former);
+      await harness.navigateByUrl(url);
+      publish(type, 'tides');
+      state.set('published');
+      await expect.poll(() => TestBed.inject(Router).url).toBe(expected);
+    },
+  );
 
   it('shows none that was opened ahead for a menu which has been replaced meanwhile', async () => {
     publish(StructureNodeType.Page);

@@ -65,6 +65,8 @@ it('keeps a project on the device, and reads it without a network', async () => 
     expect(await content().getPage('1')).toMatchObject({ identifier: home['identifier'] });
     const [{ value: pictures }] = home['fields'] as { value: { url: string }[] }[];
     expect(pictures[0].url).toMatch(/^data:image\/svg/);
+    const files = (home['fields'] as { type: string; value: { url: string }[] }[]).at(-1)!;
+    expect(manager().installed.urls.findOrigin(files.value[0].url)).toMatch(/\/assets\/3$/);
     expect(await content().getForm('incident-report', 1)).toMatchObject({ version: 1 });
     expect(await content().getCollectionItem('sites', '2')).toMatchObject({ id: 2 });
     const names = async (query: Query) =>

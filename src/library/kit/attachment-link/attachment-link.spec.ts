@@ -4,7 +4,9 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { AttachmentsClient } from '@sdk';
 import { page, userEvent } from 'vitest/browser';
 import { DeviceService } from '@library/foundation/device/device-service';
+import { FileUploader } from '@library/foundation/forms/file-uploader';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { LocalFileViewer } from '../link-target/local-file-viewer';
 import { ToastService } from '../toast/toast.service';
 import { AttachmentLink } from './attachment-link';
 
@@ -78,6 +80,24 @@ describe('attachmentLink', () => {
     await page.getByText('Known').click();
     await expect.poll(() => tab.location.href).toBe('https://files.example/plan.pdf');
     expect(getAttachmentUrl).not.toHaveBeenCalled();
+  });
+
+  it('shows what the form around it has not sent yet, in the native application too', async () => {
+    for (const isNative of [false, true]) {
+      const [tab, viewer] = [opened(), { show: vi.fn(async () => undefined) }];
+      TestBed.resetTestingModule().configureTestingModule({
+        providers: [
+          { provide: FileUploader, useValue: { getUrl: async (id: string) => `blob:${id}` } },
+          { provide: LocalFileViewer, useValue: viewer },
+        ],
+      });
+      const { wrapper, getAttachmentUrl } = show({ isNative });
+      wrapper.open.mockReturnValue(tab);
+      await page.getByText('Stored').click();
+      await expect.poll(() => viewer.show.mock.calls).toEqual([['blob:file-1', 'Stored']]);
+      expect([tab.location.href, tab.close.mock.calls.length]).toEqual(['', isNative ? 0 : 1]);
+      expect(getAttachmentUrl).not.toHaveBeenCalled();
+    }
   });
 
   it('leaves the native application by the system browser', async () => {
