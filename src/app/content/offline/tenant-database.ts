@@ -68,7 +68,7 @@ export class TenantDatabase {
       async (transaction) => {
         const projects = transaction.objectStore(Projects);
         const present = (await projects.get(keyOf(info))) as ContentInfo | undefined;
-        if (present?.name === info.name) await projects.delete(keyOf(info));
+        if (present && getContentKey(present) === getContentKey(info)) await projects.delete(keyOf(info));
       },
       'readwrite',
     );
