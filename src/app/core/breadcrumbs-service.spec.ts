@@ -18,7 +18,7 @@ it('leads from each screen back to those around it', () => {
     { name: 'INC-0001' },
   ]);
   expect(relatedTrail.getBreadcrumbs()).toMatchObject([
-    { name: 'Incidents', urlSegments: ['..', '..'] },
+    { name: 'Incidents', urlSegments: ['../..'] },
     { name: 'INC-0001', urlSegments: ['..'] },
     {},
   ]);

@@ -13,9 +13,10 @@ export class BreadcrumbsService {
 
   /** What enclosed screens see, one level below. */
   get parentBreadcrumbs(): Breadcrumb[] {
+    // The router climbs by its first command alone.
     const above = this.above.map(({ urlSegments = [], ...step }) => ({
       ...step,
-      urlSegments: ['..', ...urlSegments],
+      urlSegments: [['..', ...urlSegments].join('/')],
     }));
     return [...above, { name: this.name(), urlSegments: ['..'] }];
   }
