@@ -84,8 +84,7 @@ describe('the modal stack', () => {
     const goBack = () => [...held].forEach((watcher) => watcher.requestClose());
     for (const [left, press] of [goBack, escape].entries()) {
       await press();
-      await new Promise((resolve) => setTimeout(resolve, 100));
-      expect(page.getByRole('dialog').elements()).toHaveLength(2 - left);
+      await expect.poll(() => page.getByRole('dialog').elements()).toHaveLength(2 - left);
     }
     expect(held.size).toBe(1);
     void stack.openFit(TestModal, 'upload', { wait: true });
