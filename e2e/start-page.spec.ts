@@ -24,6 +24,12 @@ test('shows loading dots until the first screen covers them', async ({ page, fau
   expect(faults).toEqual([]);
 });
 
+test('comes back by itself when a weak network has lost the application', async ({ page }) => {
+  await page.route('**/main*.js', (route) => route.abort(), { times: 2 });
+  await page.goto('/');
+  await expect(loginScreen(page).heading).toHaveText('Harbour Works');
+});
+
 test('asks for the settings and the texts while the application is still on its way, and not again', async ({
   page,
   platform,

@@ -6,6 +6,7 @@ import { Picture } from '@library/content-display/picture/picture';
 import { MarkdownRenderer } from '@library/kit/markdown/markdown-renderer';
 import { Panel } from '@library/kit/panel/panel';
 import { Compound, Image, PublishedContent } from '@sdk';
+import { Adornment } from '../adornment';
 import { KeptPlace } from '../kept-place';
 import { ShellNavigationService } from '../navigation/navigation-service';
 import { DirectoryButton, findCardTarget } from './directory-card';
@@ -20,7 +21,7 @@ interface DirectoryContent extends Compound {
 /** A landing page: a logo, a text, and cards that lead on. */
 @Component({
   selector: 'kv-directory-template',
-  imports: [KeptPlace, MarkdownRenderer, NgTemplateOutlet, Panel, Picture, RouterLink],
+  imports: [Adornment, KeptPlace, MarkdownRenderer, NgTemplateOutlet, Panel, Picture, RouterLink],
   templateUrl: './directory.html',
   styleUrls: ['../cards.css', './directory.css'],
   host: { class: 'kn-fills' },

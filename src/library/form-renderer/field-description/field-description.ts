@@ -17,6 +17,7 @@ import { FieldView } from '@library/form-engine/field-host/field-view';
     }
 
     :host ::ng-deep kn-data-display-options .header {
+      min-height: 0;
       margin-block: 0;
     }
   `,
