@@ -200,6 +200,29 @@ describe('the modal stack', () => {
     expect(modals.stack().map(({ data }) => data)).toEqual(['lock']);
   });
 
+  it('lays a question over the list that was open, and a list over the dialog that it belongs to', async () => {
+    const anchor = document.body.appendChild(document.createElement('button'));
+    onTestFinished(() => anchor.remove());
+    anchor.style.cssText = 'position: fixed; inset: 0';
+    const openList = (name: string) => {
+      const position = { target: anchor, alignmentY: ModalPosition.Fit, alignmentX: ModalPosition.Center };
+      void modals.openAnchor(TestModal, new FocusEvent('focus'), position, name);
+    };
+    const isOnTop = (name: string) => {
+      // They are passed over, but seen all the same.
+      for (const below of document.querySelectorAll<HTMLElement>('[inert]')) below.inert = false;
+      const element = page.getByText(name).element();
+      const { x, y, width, height } = element.getBoundingClientRect();
+      return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+    };
+    openList('first list');
+    await expect.poll(() => isOnTop('first list')).toBe(true);
+    void modals.openFit(TestModal, 'question');
+    await expect.poll(() => isOnTop('question')).toBe(true);
+    openList('second list');
+    await expect.poll(() => isOnTop('second list')).toBe(true);
+  });
+
   it('closes an anchored pop-up when the user turns elsewhere, not when they use it', async () => {
     const anchor = document.body.appendChild(document.createElement('input'));
     const elsewhere = document.body.appendChild(document.createElement('input'));
