@@ -195,13 +195,7 @@ describe('kn-autocomplete', () => {
 
   it.each([
     ['press', () => field().click()],
-    [
-      'second press',
-      () =>
-        field()
-          .click()
-          .then(() => field().click()),
-    ],
+    ['double press', () => field().dblClick()],
     ['Tab', () => press('{Tab}')],
   ])('selects its text when a %s enters it, for the next one', async (_, enter) => {
     const { searches, listen } = await open(Autocomplete, { value: mason });
@@ -209,6 +203,15 @@ describe('kn-autocomplete', () => {
     await enter();
     await press('jo');
     await expect.poll(() => searches.at(-1)).toBe('jo');
+  });
+
+  it('takes the cursor where a press on its marked text points, to correct a letter', async () => {
+    const { searches, listen } = await open(Autocomplete, { value: mason });
+    listen();
+    await field().click();
+    await field().click({ position: { x: 1, y: 10 } });
+    await press('{Delete}J');
+    await expect.poll(() => searches.at(-1)).toBe('Jason');
   });
 
   it('offers nothing beside its value until somebody types', async () => {

@@ -24,9 +24,7 @@ export class Autocomplete extends SearchLike<unknown> {
 
   constructor() {
     super();
-    // Browsers end a selection that is pressed only after its click.
-    const selectText = () => setTimeout(() => this.selectText());
-    afterNextRender(() => this.element!.addEventListener('click', selectText));
+    afterNextRender(() => this.selectWhenPressed());
     // What was typed and not picked goes when the field is left.
     effect(() => {
       const { value } = this;
@@ -65,10 +63,25 @@ export class Autocomplete extends SearchLike<unknown> {
     return this.hasOwnText ? this.search.text.value?.trim() : undefined;
   }
 
-  /** What is typed next takes the place of the value's name. Who has marked a part by pulling wants just that. */
-  private selectText(): void {
-    const { element } = this;
-    if (!this.hasOwnText && element?.selectionStart === element?.selectionEnd) element?.select();
+  /**
+   * What is typed next takes the place of the value's name. Who has marked a part by pulling wants just that, and who
+   * presses the marked name once more points at a letter, unless he only pressed twice.
+   */
+  private selectWhenPressed(): void {
+    const element = this.element!;
+    let isMarked = false;
+    element.addEventListener('pointerdown', () => {
+      const { selectionStart, selectionEnd, value } = element;
+      isMarked = this.focused() && selectionStart === 0 && selectionEnd === value.length;
+    });
+    element.addEventListener('click', ({ detail }) => {
+      const isTwofold = detail > 1;
+      // Browsers end a selection that is pressed only after its click.
+      setTimeout(() => {
+        const isPart = element.selectionStart !== element.selectionEnd;
+        if (!this.hasOwnText && (isTwofold || !(isMarked || isPart))) element.select();
+      });
+    });
   }
 
   /** It is not the name of the value. */
