@@ -67,6 +67,13 @@ const schemas: Record<string, BucketSchema> = {
       lookup('keeper', DataSourceType.Users, '', { mail: 'email' }),
     ],
   },
+  visits: {
+    bucket: 'visits',
+    fields: [
+      lookup('place', DataSourceType.Bucket, 'sites', { who: '_createdBy._display', mail: 'keeper.mail' }),
+      lookup('guest', DataSourceType.Users, '', { firm: 'company._display', boss: 'manager._id' }),
+    ],
+  },
   tasks: {
     bucket: 'tasks',
     fields: [lookup('up', DataSourceType.Bucket, 'tasks', { _id: 'id', up: 'up', self: 'up.self' })],
@@ -228,6 +235,25 @@ describe('a bucket', () => {
     expect(warn).not.toHaveBeenCalled();
   });
 
+  it.each([
+    ['visits', ['guest.boss', 'guest.firm', 'place.mail', 'place.who']],
+    ['incidents', ['site.keeper']],
+    ['tasks', ['up.up.up']],
+  ])(
+    'describes each property of %s as with all others when it is requested alone',
+    async (bucket, deepest) => {
+      vi.spyOn(console, 'warn').mockReturnValue();
+      const { service } = setUp();
+      const { propertyDescriptors: all } = (await service.getBucketDataDescriptor(bucket))!;
+      expect(all.map(({ identifier }) => identifier)).toEqual(expect.arrayContaining(deepest));
+      for (const property of all) {
+        const { identifier } = property;
+        const alone = await service.getBucketDataDescriptor(bucket, [identifier]);
+        expect(alone!.propertyDescriptorsMap.get(identifier), identifier).toEqual(property);
+      }
+    },
+  );
+
   it('follows references four levels down, also in a ring', async () => {
     const warn = vi.spyOn(console, 'warn').mockReturnValue();
     const { service } = setUp();
@@ -256,6 +282,21 @@ describe('a bucket', () => {
     ]);
     expect(loader.loadSchema.mock.calls.map(([bucket]) => bucket)).toEqual(['sites']);
   });
+
+  it.each([404, 403])(
+    'keeps its other properties when the bucket behind one answers with %i',
+    async (status) => {
+      const { service, loader } = setUp();
+      vi.spyOn(console, 'warn').mockReturnValue();
+      loader.loadSchema.mockImplementation(async (bucket) => {
+        if (bucket === 'sites') throw getKnRequestErrorByStatusCode(status);
+        return schemas[bucket];
+      });
+      const descriptor = await service.getBucketDataDescriptor('incidents', ['title', 'site.name']);
+      expect(identifiersOf(descriptor)).toEqual(['title']);
+      expect(reasonsOf(descriptor)[0]).toBe('site: error loading schema sites');
+    },
+  );
 
   it('gives nothing when it does not exist', async () => {
     const warn = vi.spyOn(console, 'warn').mockReturnValue();

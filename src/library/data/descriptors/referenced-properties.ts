@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
-import { ClaimConfig, DataSourceType, FieldType, isString } from '@sdk';
+import { ClaimConfig, DataSourceType, FieldType, isString, judgeFailure } from '@sdk';
 import { isTemplateExpression } from '@library/foundation/expressions/expression-tests';
+import { DataDescriptorType } from '@library/foundation/records/data-descriptor-type';
 import { SourceConfig, SourceConfigMapping } from '../sources/source-config';
 import { CollectionDataDescriptorAdapter } from './collection-data-descriptor-adapter';
 import { CompanyDataDescriptorAdapter } from './company-data-descriptor-adapter';
@@ -9,6 +10,7 @@ import { DataDescriptorAdapterCache } from './data-descriptor-adapter-cache';
 import { BucketDataDescriptorAdapterLoader } from './data-descriptor-loaders';
 import { MetadataReferencesService } from './metadata-references-service';
 import { BucketDataDescriptorPermissionController } from './permission-controller';
+import { expandIdentifiers } from './property-selection';
 import { SchemaProperties } from './schema-properties';
 import { getClaimSubEntries, getSubEntries } from './sub-properties';
 import { UserDataDescriptorAdapter } from './user-data-descriptor-adapter';
@@ -46,8 +48,10 @@ export class ReferencedProperties {
     const wanted = sourceConfig.mappings.filter(
       ({ to }) => !requested || requested.has(`${identifier}.${to}`),
     );
-    const needed = wanted.map(({ from }) => from).filter((from) => !isTemplateExpression(from));
-    const source = await this.getSourceProperties(sourceConfig, requested && new Set(needed), leaving);
+    const outputs = wanted.map(({ from }) => from).filter((from) => !isTemplateExpression(from));
+    // A member of a reference is found by way of the reference.
+    const needed = requested && expandIdentifiers(DataDescriptorType.Bucket, outputs);
+    const source = await this.getSourceProperties(sourceConfig, needed, leaving);
     if (isString(source)) return [{ identifier, name: source }];
 
     const labelled = source.filter(isProperty).map((member) => ({
@@ -153,7 +157,11 @@ export class ReferencedProperties {
     needed: Identifiers,
     leaving?: AbortSignal,
   ): Promise<Finding[] | string> {
-    const schema = await this.schemas.loadSchema(id, leaving);
+    // Costs the table this column alone.
+    const schema = await this.schemas.loadSchema(id, leaving).catch((error: unknown) => {
+      if (judgeFailure(error) === 'refused') return undefined;
+      throw error;
+    });
     if (!schema) return `error loading schema ${id}`;
     return [
       ...(await this.schemas.getMetadata(schema, needed, leaving)),
