@@ -7,6 +7,7 @@ import {
   UserDataDescriptorPermissionController,
 } from '@library/data/descriptors/permission-controller';
 import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
+import { DataDisplayTableComponentRegistry } from '@library/display/components/data-display-table-component-registry';
 import { BarcodeScannerModalProvider } from '@library/inputs/barcode-scanner/barcode-scanner-modal-provider';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { FilterAstNodeAdapter } from '@library/filters-tables/filters/filter-ast-node-adapter';
@@ -32,6 +33,7 @@ export const lateTokens = {
   ContextProvider,
   DataDisplayComponentRegistry,
   DataDisplayService,
+  DataDisplayTableComponentRegistry,
   FilterAstNodeAdapter,
   FilterEntryAdapter,
   FilterEntryDataDescriptorAdapter,

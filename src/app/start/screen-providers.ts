@@ -9,6 +9,7 @@ import { DefaultLocationProvider } from '@library/foundation/location/default-lo
 import { GoogleLocationProvider } from '@library/foundation/location/google-location-provider';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { LocationProvider } from '@library/foundation/location/location-provider';
+import { KnDataDisplayPlainTableComponentRegistry } from '@library/display/components/kn-data-display-plain-table-component-registry';
 import { UserProvisioningCache } from '@library/user-provisioning/user-provisioning-cache';
 import { TranslateService } from '@ngx-translate/core';
 import { BarcodeScannerModal } from '../content/barcode-scanner/barcode-scanner-modal';
@@ -37,6 +38,8 @@ const bindings: { [Name in keyof typeof lateTokens]: () => Bound<(typeof lateTok
   ContextProvider: () => inject(AppContextProvider),
   DataDisplayComponentRegistry: () => inject(ShellDataDisplayComponentRegistry),
   DataDisplayService: () => inject(ShellDataDisplayService),
+  // The whole row is a link already.
+  DataDisplayTableComponentRegistry: () => inject(KnDataDisplayPlainTableComponentRegistry),
   FilterAstNodeAdapter: () => new KnFilterAstNodeAdapter(),
   FilterEntryAdapter: () => new KnFilterEntryAdapter(),
   FilterEntryDataDescriptorAdapter: () => new KnFilterEntryDataDescriptorAdapter(),

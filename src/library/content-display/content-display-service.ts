@@ -13,7 +13,7 @@ import {
 } from '@sdk';
 import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
-import { missingItems } from './links/missing-items';
+import { foundItems } from './links/found-items';
 import { PublishedPage, RuntimeDefinitionTransformer, RuntimePage } from './runtime-definition-transformer';
 
 /** A view or an item of a collection, ready to be shown. */
@@ -105,7 +105,7 @@ export class ContentDisplayService {
     }
     const items = (await Promise.all(questions)).flat();
     const itemsById = new Map(items.map((item) => [item.id, item]));
-    for (const link of links) if (!itemsById.has(link.id)) missingItems.add(link);
+    for (const link of links) foundItems.set(link, itemsById.has(link.id));
     return links.map((link) => Object.assign(link, itemsById.get(link.id)));
   }
 

@@ -14,6 +14,19 @@ it.each<[string, ColumnDisplayDescriptor, ((item: object, index: number) => unkn
   ['a member of the row', { name: 'company.name' }, undefined, { value: 'Works' }],
   ['no member for a name that is no path', { name: 'site code' }, undefined, {}],
   ['what the column gives', { name: 'code' }, (_, index) => index, { value: '0' }],
+  ['the label of what leads somewhere', { name: 'x' }, () => ({ href: 'tel:1', label: '1' }), { value: '1' }],
+  [
+    'the labels of several files',
+    { name: 'x' },
+    () => [{ label: 'a.pdf', attachmentId: '1' }, '', { label: 'b.pdf', attachmentId: '2' }],
+    { value: 'a.pdf, b.pdf' },
+  ],
+  [
+    'the address of a picture',
+    { name: 'x', defaultTemplate: { type: CellTemplateType.Image } },
+    () => ({ href: 'https://a.b/c', label: 'Logo' }),
+    { value: 'https://a.b/c', template: { type: CellTemplateType.Image } },
+  ],
   ['no empty text', { name: 'code' }, () => '', {}],
   [
     'a formatted template',

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { CellTemplate, isBoolean, isNumber, isStringNotEmpty } from '@sdk';
+import { CellTemplate, CellTemplateType, isBoolean, isDictionary, isNumber, isStringNotEmpty } from '@sdk';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { DataLookupService } from '@library/expressions/data-lookup-service';
 import { ExpressionParser } from '@library/expressions/expression-parser';
@@ -7,6 +7,8 @@ import { DateFunctions } from '@library/foundation/dates/date-functions';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { isIdentifierExpression } from '@library/foundation/expressions/expression-tests';
 import { plainText } from '@library/foundation/number-text';
+import { listOf } from '@library/foundation/records/list-of';
+import { LIST_SEPARATOR } from '@library/foundation/separators';
 
 /** How a table column shows its cells, other than as the plain value. */
 export interface ColumnDisplayDescriptor {
@@ -49,7 +51,9 @@ export class CustomCellDisplayValueResolver {
     const value = text
       ? this.display.displayTemplate(text, context, item, `${SOURCE} - expression value`)
       : this.readValue(cell);
-    return { value: toText(value), template };
+    // A picture is found by its address; everything else has a text that people read.
+    const member = template?.type === CellTemplateType.Image ? 'href' : 'label';
+    return { value: toText(value, member), template };
   }
 
   private readValue<Row>({ columnConfig, columnDisplayDescriptor: { name }, item, index }: CustomCell<Row>) {
@@ -59,5 +63,9 @@ export class CustomCellDisplayValueResolver {
   }
 }
 
-const toText = (value: unknown) =>
-  isStringNotEmpty(value) || isNumber(value) || isBoolean(value) ? plainText(value) : undefined;
+function toText(value: unknown, member: 'label' | 'href'): string | undefined {
+  const texts = listOf(value)
+    .map((item) => (isDictionary(item) ? item[member] : item))
+    .filter((text) => isStringNotEmpty(text) || isNumber(text) || isBoolean(text));
+  return texts.map(plainText).join(LIST_SEPARATOR) || undefined;
+}

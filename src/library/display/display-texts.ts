@@ -25,6 +25,7 @@ import {
   isDictionary,
   isNotNull,
   isOption,
+  isPlaced,
   isString,
   isStringNotEmpty,
   verifyDataType,
@@ -42,6 +43,7 @@ import { numberText, plainText } from '@library/foundation/number-text';
 import { listOf } from '@library/foundation/records/list-of';
 import { LINE_SEPARATOR, LIST_SEPARATOR } from '@library/foundation/separators';
 import { dateText, dateTimeText, distanceText, timeText, zonedDateTimeText } from './texts/date-texts';
+import { isDataDisplayPrimitive } from './values/value-guards';
 import { describeValue } from './texts/described-value';
 import { bytesText, costText } from './texts/number-texts';
 
@@ -210,7 +212,9 @@ export abstract class DisplayTexts {
     return costText(value);
   }
 
-  displayGeoLocation({ lat, lng }: GeoLocation, { separator }: DataDisplayInfo = {}): string {
+  displayGeoLocation(place: GeoLocation, { separator }: DataDisplayInfo = {}): string {
+    if (!isPlaced(place)) return '';
+    const { lat, lng } = place;
     const coordinate = (key: string, degrees: number) =>
       `${this.text(key)}: ${numberText(degrees, { decimals: 2 })}`;
     return [
@@ -322,7 +326,8 @@ export abstract class DisplayTexts {
       const texts = this.displayValue(value, { ...info, type });
       if (texts) return texts;
     }
-    return undefined;
+    // Other systems answer in types of their own: a text is a text, whatever was declared.
+    return isDataDisplayPrimitive(value) ? [plainText(value)] : undefined;
   }
 }
 

@@ -42,6 +42,10 @@ it.each<[unknown, DataDisplayInfo | undefined, string | undefined]>([
   [{ amount: 1050, currency: 'EUR' }, undefined, 'EUR 10.50'],
   [{ _id: '1', _display: 'One' }, undefined, 'One'],
   [place, undefined, 'Lat: -33.87, Lng: 151.21'],
+  [{ lat: 0, lng: 0 }, { type: DataType.GeoLocation }, undefined],
+  [{ city: 'Sydney', lat: 0, lng: 0 }, { type: DataType.Address }, 'Sydney'],
+  [5020, { type: DataType.String }, '5020'],
+  ['5020', { type: DataType.Number, decimals: 2 }, '5020'],
   [
     { address1: '1 Quay St', suburb: '', city: 'Sydney', state: null },
     { type: DataType.Address },
@@ -64,7 +68,7 @@ it.each<[unknown, DataDisplayInfo | undefined, string | undefined]>([
   [
     2,
     { type: DataType.Choice, options: { entries: [], valueExpression: 'id', displayExpression: 'name' } },
-    undefined,
+    '2',
   ],
   [
     'a',
@@ -154,6 +158,9 @@ describe('the display value', () => {
   const link = { id: 'p1', label: 'Home' };
   it.each<[string, unknown, DataDisplayInfo | undefined, unknown]>([
     ['e-mail', 'a@b.c', undefined, { href: 'mailto:a@b.c', label: 'a@b.c', target: '_blank' }],
+    ['figure that nobody has called a website', '12.5', undefined, '12.5'],
+    ['cleared place', { lat: 0, lng: 0 }, { type: DataType.GeoLocation }, undefined],
+    ['address without its place', { city: 'Sydney', lat: 0, lng: 0 }, { type: DataType.Address }, 'Sydney'],
     ['phone that is none', 'call me', { type: DataType.Phone }, 'call me'],
     [
       'website',

@@ -1,6 +1,5 @@
 import { Service, inject } from '@angular/core';
 import {
-  Address,
   DataSeed,
   DataType,
   GeoLocation,
@@ -11,7 +10,7 @@ import {
   isDataSeed,
   isDictionary,
   isNotNull,
-  isNumber,
+  isPlaced,
   isSignature,
   isString,
   isStringNotEmpty,
@@ -135,7 +134,7 @@ export class KnDataDisplayService extends DisplayTexts implements DataDisplaySer
     if (colour) return { label: text, colour };
     const href = this.displayAsHref(value, info);
     if (href) return { href, label: text, target: '_blank' };
-    if ((type === DataType.GeoLocation || type === DataType.Address) && isPlace(value)) {
+    if ((type === DataType.GeoLocation || type === DataType.Address) && isPlaced(value)) {
       return this.toPlaceValue(text, value, info);
     }
     if (type === DataType.Signature && isSignature(value)) return { signature: text };
@@ -152,7 +151,7 @@ export class KnDataDisplayService extends DisplayTexts implements DataDisplaySer
     return text;
   }
 
-  private toPlaceValue(label: string, place: Place, { format }: DataDisplayInfo): DataDisplayValue {
+  private toPlaceValue(label: string, place: GeoLocation, { format }: DataDisplayInfo): DataDisplayValue {
     const { lat, lng } = place;
     const zoom = place.zoom ?? undefined;
     const marker = { lat, lng, zoom };
@@ -160,11 +159,6 @@ export class KnDataDisplayService extends DisplayTexts implements DataDisplaySer
     return [label, { imageUrl: this.locations.getMapUrl(lat, lng, marker, zoom ?? MAP_ZOOM, MAP_SIZE) }];
   }
 }
-
-type Place = (GeoLocation | Address) & { lat: number; lng: number };
-
-const isPlace = (value: unknown): value is Place =>
-  isDictionary(value) && isNumber(value['lat']) && isNumber(value['lng']);
 
 const isDisplay = ({ to }: SourceConfigMapping) => to === DATA_SEED_DISPLAY;
 

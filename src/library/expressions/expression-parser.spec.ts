@@ -64,6 +64,7 @@ describe('ExpressionParser', () => {
     ['$self.length >= 1', true],
     ['$root.amount', 5],
     ["$context.user.roles.indexOf('Admin')", 0],
+    ["'AB-12'.substr(-2) + 'ab'.repeat(2)", '12abab'],
     ["' Ann '.trim().toUpperCase().replace('N', '-')", 'A-N'],
     ["list.concat('z').join('-')", 'x-y-z'],
     ["concat(list) + concat(list, '')", 'x,yxy'],

@@ -33,6 +33,7 @@ describe('data types', () => {
     [DataType.Email, 'a@b'],
     [DataType.Website, 'https://korvane.example'],
     [DataType.String, '2024-3-1'],
+    [DataType.String, '12.5'],
     [DataType.Boolean, false],
     [DataType.Number, 0],
   ])('recognise a %s', (type, value) => {

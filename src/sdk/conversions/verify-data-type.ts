@@ -156,7 +156,12 @@ const scalarTypes = [
   DataType.Number,
 ];
 
+/** Of texts of which nobody has said what they are, "12.5" and "3.5kg" are no websites. */
+const endsLikeHost = /\.[a-z][^.]*$/i;
+
 export function detectDataType<T>(data: T): { type: DataType | undefined; data: T } {
   const types = Array.isArray(data) ? listTypes : isDictionary(data) ? dictionaryTypes : scalarTypes;
-  return { type: types.find((type) => verifyDataType(data, type)), data };
+  const isType = (type: DataType) =>
+    verifyDataType(data, type) && (type !== DataType.Website || endsLikeHost.test(String(data)));
+  return { type: types.find(isType), data };
 }

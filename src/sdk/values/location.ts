@@ -34,6 +34,13 @@ export function isGeoLocation(value: unknown): value is GeoLocation {
   );
 }
 
+/** Whether a record says where it is. A coordinate may be 0; only both at 0 stand for no place. */
+export const isPlaced = <T>(value: T): value is T & GeoLocation =>
+  isDictionary(value) &&
+  isNumber(value['lat']) &&
+  isNumber(value['lng']) &&
+  (value['lat'] !== 0 || value['lng'] !== 0);
+
 /** An address has some text, no blank text, and either a whole position or none. */
 export function isAddress(value: unknown): value is Address {
   return (

@@ -2,7 +2,7 @@ import { isClaim, isClaimsRecord, mapClaimsToClaimsRecord } from './claim';
 import { isDataSeed } from './data-seed';
 import { isFileData } from './file-data';
 import { isHierarchyPath, isHierarchyStep } from './hierarchy';
-import { isAddress, isGeoLocation } from './location';
+import { isAddress, isGeoLocation, isPlaced } from './location';
 import { isFieldOption } from './option';
 import { isEmail, isPhone, isWebsite } from './text-patterns';
 
@@ -30,6 +30,7 @@ describe('value shapes', () => {
         { lat: '1', lng: 2 },
       ],
     ],
+    ['a place', isPlaced, [{ lat: 0, lng: 10 }], [{ lat: 0, lng: 0, zoom: 3 }, { lat: null, lng: 1 }, null]],
     [
       'an address',
       isAddress,

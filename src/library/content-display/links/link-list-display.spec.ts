@@ -52,6 +52,11 @@ it.each<[string, Partial<Field>, string[][]]>([
       ['2', 'Tower'],
     ],
   ],
+  [
+    'the fields of the collection, also where the list was published with some of its own',
+    { fields: [{ type: FieldType.Text, identifier: 'name' }], columns: named('cranes') },
+    [['Cranes'], ['0'], ['2']],
+  ],
   ['no field that is gone', { columns: named('gone') }, []],
 ])('shows %s of linked items in a table', async (_, field, expected) => {
   const element = await showValue({ ...links, template: FieldTemplate.Table, ...field }, [

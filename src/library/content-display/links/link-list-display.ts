@@ -12,7 +12,7 @@ import { LinkDisplay } from '../fields/link-display';
 import { ListDisplay } from '../fields/list-display';
 import { FieldTable } from './field-table';
 import { toLinkTable } from './link-table';
-import { missingItems } from './missing-items';
+import { foundItems } from './found-items';
 
 /** Stand in the places of items that are still to come. */
 const blank = '\u00a0';
@@ -37,10 +37,10 @@ export class LinkListDisplay extends ListDisplay<ContentLink> {
 
   protected readonly linked = resource({
     params: () => {
-      const { definitionIdentifier: collection, fields } = this.field() ?? {};
+      const { definitionIdentifier: collection } = this.field() ?? {};
       const links = this.items().filter(isDictionary);
       // Whoever has the whole content gives the items with their fields.
-      return collection && links.length && !fields?.length ? { collection, links } : undefined;
+      return collection && !links.every((link) => foundItems.has(link)) ? { collection, links } : undefined;
     },
     // Whoever has left leaves a slow network to what is asked for next.
     loader: ({ params: { collection, links }, abortSignal: signal }) =>
@@ -63,7 +63,7 @@ export class LinkListDisplay extends ListDisplay<ContentLink> {
     return { fields: this.field()?.fields ?? [], items: this.items() };
   });
   private readonly found = computed(
-    () => this.shown()?.items.filter((link) => !missingItems.has(link)) ?? [],
+    () => this.shown()?.items.filter((link) => foundItems.get(link) !== false) ?? [],
   );
   private readonly isTable = computed(() => this.field()?.template === FieldTemplate.Table);
 

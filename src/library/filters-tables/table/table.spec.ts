@@ -383,6 +383,25 @@ it('leaves the whole width of a list to rows that offer nothing but their texts'
   expect(row.firstElementChild!.clientWidth).toBe(row.clientWidth);
 });
 
+it.each(['', 'list', 'cards'])(
+  'holds no other link in the link of a row of the layout "%s"',
+  async (layout) => {
+    const links = [
+      { label: 'Plan', href: 'tel:1', displayAsLink: true },
+      { label: 'Form', routerLink: ['/'] },
+    ];
+    const { host, answer } = await open({
+      row: { action: () => undefined },
+      columns: [{ name: 'links', label: 'Links', value: () => links }],
+    });
+    host.layout.set(layout);
+    await answer({ data: cranes(1, 1) });
+    const row = page.getByRole('button', { name: 'Plan Form' });
+    await expect.element(row).toBeVisible();
+    expect(row.element().querySelector('a')).toBeNull();
+  },
+);
+
 it('opens a row wherever it is pressed, but for what has a use of its own', async () => {
   const opened: number[] = [];
   const { answer } = await open({ row: { action: ({ id }) => opened.push(id) } });

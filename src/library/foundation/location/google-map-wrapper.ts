@@ -1,4 +1,4 @@
-import type { GeoLocation } from '@sdk';
+import { GeoLocation, isPlaced } from '@sdk';
 import { Subject } from 'rxjs';
 import { PatternUtil } from '../records/pattern-util';
 import { roundCoordinate } from './default-location-provider';
@@ -69,7 +69,3 @@ export class GoogleMapWrapper {
     if (position && pans) this.map.panTo(position);
   }
 }
-
-/** A coordinate may be 0; only both at 0 stand for no place. */
-const isPlaced = (marker?: GeoLocation | null): marker is GeoLocation =>
-  marker?.lat != null && marker.lng != null && (marker.lat !== 0 || marker.lng !== 0);

@@ -44,6 +44,13 @@ describe('kn-map', () => {
       { regionGeoLocation: region },
       [-25, 133, undefined, 3, { width: 640, height: 280 }],
     ],
+    [
+      'the region for a cleared position',
+      { lat: 0, lng: 0 },
+      300,
+      undefined,
+      [-25, 133, undefined, 3, { width: 300, height: 280 }],
+    ],
     ['the origin without a region', null, 300, {}, [0, 0, undefined, undefined, { width: 300, height: 280 }]],
   ])('shows %s', async (_, value, width, provider, expected) => {
     const { getMapUrl, image } = await show(value, width, provider);

@@ -8,6 +8,7 @@ import {
   input,
   signal,
 } from '@angular/core';
+import { isPlaced } from '@sdk';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 
 export interface MapMarker {
@@ -52,8 +53,8 @@ export class StaticMap {
   protected readonly width = signal(0);
 
   private readonly shown = computed(() => {
-    const { lat, lng, zoom } = this.marker() ?? {};
-    return lat == null || lng == null ? undefined : { lat, lng, zoom: zoom ?? closeUp };
+    const marker = this.marker();
+    return isPlaced(marker) ? { lat: marker.lat, lng: marker.lng, zoom: marker.zoom ?? closeUp } : undefined;
   });
   private readonly view = computed(() => this.shown() ?? this.provider.regionGeoLocation);
 

@@ -1,5 +1,7 @@
 import { Component, input } from '@angular/core';
+import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
 import type { TableRow } from '../table-row';
+import { RowLinkDisplayRegistry } from './row-link-display-registry';
 
 /** Opens its row for the keyboard and readers of the screen; a row that only acts has no address. */
 @Component({
@@ -7,6 +9,7 @@ import type { TableRow } from '../table-row';
   selector: 'a[knRowLink]',
   template: '<ng-content />',
   styleUrl: './row-link.css',
+  providers: [{ provide: DataDisplayComponentRegistry, useExisting: RowLinkDisplayRegistry }],
   host: {
     class: 'row-link',
     '[attr.href]': 'row().memoize.href',
