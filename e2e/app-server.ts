@@ -101,7 +101,9 @@ export async function serveApp({
     request.pipe(onward);
   }
 
-  const isForPlatform = ({ url = '' }: IncomingMessage) => !!platformUrl && /^\/(v0\/|oauth)/.test(url);
+  // It plays the neighbour, too.
+  const isForPlatform = ({ url = '' }: IncomingMessage) =>
+    !!platformUrl && /^\/(v0\/|oauth|wiki\/)/.test(url);
   const server = createServer((request, response) => {
     request.url = resolve(request.url);
     if (isForPlatform(request)) passOn(request, response);

@@ -6,6 +6,7 @@ import type { Page } from '@playwright/test';
 import { serveApp, type Environment } from './app-server.ts';
 import { connectTo } from './connect.ts';
 import { rememberSignIn } from './earlier-visit.ts';
+import { loginScreen } from './screens/sign-in.ts';
 import { expect, test as base } from './test.ts';
 
 interface Deployment {
@@ -26,6 +27,8 @@ interface Deployment {
   copyTo(name: string): Promise<void>;
   /** The start page answers in the place of this file. */
   lose(file: string): Promise<void>;
+  /** Routes stand in the path from now on. */
+  dropHash(): void;
   /** Puts a page that asks for patience in the place of the start page. */
   maintain(): Promise<void>;
   close(): Promise<void>;
@@ -38,6 +41,7 @@ const test = base.extend<{ deployment: Deployment }>({
     await cp('dist/browser', folder, { recursive: true });
     let version = '1.0.0';
     let signIn: string | undefined;
+    let useHashUrls = true;
     const connect = connectTo(platform.url);
     const startPage = await readFile(join(folder, 'index.html'), 'utf8');
     const [block, settings] = /<template id="env">([^]*?)<\/template>/.exec(startPage)!;
@@ -47,7 +51,7 @@ const test = base.extend<{ deployment: Deployment }>({
       leadElsewhere: () => signIn,
       fillIn: (environment) => {
         connect(environment);
-        environment['version'] = version;
+        Object.assign(environment, { version, useHashUrls });
       },
     });
     await use({
@@ -85,6 +89,7 @@ const test = base.extend<{ deployment: Deployment }>({
       },
       askForSignIn: (address) => (signIn = address),
       lose: (file) => rm(join(folder, file)),
+      dropHash: () => (useHashUrls = false),
       maintain: () => writeFile(join(folder, 'index.html'), '<!doctype html><h1>Back at noon</h1>'),
       close: () => app.close(),
     });
@@ -208,6 +213,19 @@ test('what the platform sends opens as it is, and a file of a colleague does not
   await open(file, 503, 'Too busy');
   await expect(page.getByText('Too busy')).toBeVisible();
 });
+
+for (const [name, isRoute] of [
+  ['a page of somebody else opens as it is, also out of order', false],
+  ['without "#" every route opens the application, also where a gateway is out of order', true],
+] as const) {
+  test(name, async ({ page, platform, deployment }) => {
+    if (isRoute) deployment.dropHash();
+    await visitUntilKept(page);
+    platform.state.faults.add({ path: '/wiki', status: 503, body: 'Too busy', contentType: 'text/html' });
+    await page.goto('/wiki/start');
+    await expect(isRoute ? loginScreen(page).withUsername : page.getByText('Too busy')).toBeVisible();
+  });
+}
 
 test('what a gateway puts in the place of a picture is not kept, and all else is', async ({
   page,

@@ -128,7 +128,7 @@ async function openStartPage(event) {
   event.waitUntil(latest.then(keep).catch(() => undefined));
   if (!kept) return latest;
   // Somebody else's page may be slow, or out of order.
-  if (!isOurs && !wayIn.test(fileOf(request))) return latest.catch(() => kept);
+  if (!isOurs && !(await isRoute(fileOf(request), kept))) return latest.catch(() => kept);
   const page = await unlessLate(latest, kept);
   // A company may ask for a sign-in first.
   const isElsewhere = !isOurs || page.type === 'opaqueredirect' || page.redirected;
@@ -138,6 +138,14 @@ async function openStartPage(event) {
 async function keepOrFollow(cache, page) {
   const isNewer = (await isStartPage(page)) && !(await keepStartPage(cache, page));
   if (isNewer) await cache.delete(upToDate);
+}
+
+/** Unless they stand after "#", any page may be one. */
+async function isRoute(file, kept) {
+  if (wayIn.test(file)) return true;
+  const beside = (await caches.match(settings))?.text();
+  const known = (await readSettingsIn(kept.clone())) ?? (await beside);
+  return !/"useHashUrls":\s*true/.test(known);
 }
 
 const wantsLatest = ({ cache }) => ['no-cache', 'no-store', 'reload'].includes(cache);
