@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { Client, ErrorType, KnRequestError, PermissionAction } from '@sdk';
+import { Client, ErrorType, KnRequestError, PermissionAction, TokenStorage } from '@sdk';
 import { connection } from '@sdk/testing/local-platform';
 import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { Config } from '../config/app-config';
@@ -33,7 +33,10 @@ describe('AuthService', () => {
   });
 
   it('signs in with a password, and still knows the user after a restart', async () => {
+    const { deniedEvent } = TestBed.inject(UserAccessManager);
+    deniedEvent.next({ message: 'Your session has ended.' });
     await signIn('inspector');
+    expect(deniedEvent.value).toEqual({});
     startCore();
     expect(auth().isAuthenticated).toBe(true);
     expect(auth().userInfo?.username).toBe('inspector');
@@ -88,6 +91,18 @@ describe('AuthService', () => {
     const answer = auth().login({ mfa_token: '123456' });
     await answer.catch(() => undefined);
     expect([sso.authenticatedProviderId, savedUsers.users.length]).toEqual(['1', 1]);
+  });
+
+  it('ends the part of the provider also for who has lost the network on the way in', async () => {
+    vi.spyOn(TestBed.inject(Client), 'authenticateWithCode').mockImplementation(async () => {
+      const expiresAt = new Date(Date.now() + 3_600_000).toISOString();
+      return Object.assign(TestBed.inject(TokenStorage), { token: 'token', expiresAt }) as never;
+    });
+    watchFetch(noNetwork);
+    await expect(auth().login({ code: 'x', provider_id: '1' })).rejects.toThrow(
+      ShellTK.ErrorCheckConnectivity,
+    );
+    expect([auth().isAuthenticated, TestBed.inject(SsoService).authenticatedProviderId]).toEqual([true, '1']);
   });
 
   it('takes nothing of a sign-in that was given up half-way into the next', async () => {

@@ -162,7 +162,11 @@ export class AuthService {
       const isEnd = isOAuthWithVirtualMfa(credentials) && !!this.userInfo;
       const providerId = await this.authenticate(credentials);
       this.access.moveOn();
-      if (!isEnd) this.session.forgetUser();
+      if (!isEnd) {
+        this.session.forgetUser();
+        // Whatever comes next, a sign-out has to end the provider's part, too.
+        this.sso.authenticatedProviderId = providerId;
+      }
       this.projects.offered.askAhead();
       const latest = isOAuthWithPassword(credentials) && this.savedUsers.userProject(credentials);
       if (latest) this.projects.expect(latest);
@@ -170,10 +174,7 @@ export class AuthService {
         throw new DOMException('Another sign-in or a sign-out came first', DOMExceptionAbortErrorName);
       }
       endSignIn();
-      if (!isEnd) {
-        this.sso.authenticatedProviderId = providerId;
-        await this.savedUsers.rememberUser(this.userInfo, rememberMe, providerId);
-      }
+      if (!isEnd) await this.savedUsers.rememberUser(this.userInfo, rememberMe, providerId);
       this.demandNextStep();
     } catch (failure) {
       throw isAbortError(failure) ? failure : this.toSignInError(failure);
