@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { Environment } from '../core/environment';
 import { readOidcState } from '../core/session/oidc-state';
+import { Session } from '../core/session/session';
 import { UserAccessManager } from '../core/session/user-access-manager';
 import { startCore } from '../core/testing/start-core';
 import { getFixedSignInUrl, rememberRoute } from './fixed-sign-in';
@@ -32,8 +33,13 @@ describe('a build with an identity provider of its own', () => {
   });
 
   it('still leads to where the visitor wanted to go when the first way in has failed', () => {
-    rememberRoute(page('/#/e/acme/7/n/5'));
     startCore();
+    TestBed.inject(Session).user.value = { id: 'ada', username: 'ada' };
+    TestBed.inject(UserAccessManager).grantedRedirectURL = '/n/7';
+    TestBed.inject(Session).user.value = null;
+    rememberRoute(page('/#/n/5'));
+    expect(TestBed.inject(UserAccessManager).grantedRedirectURL).toBe('/n/5');
+    rememberRoute(page('/#/e/acme/7/n/5'));
     expect(TestBed.inject(UserAccessManager).grantedRedirectURL).toBe('/e/acme/7/n/5');
     rememberRoute(page('/'));
     expect(TestBed.inject(UserAccessManager).grantedRedirectURL).toBe('/e/acme/7/n/5');

@@ -10,7 +10,7 @@ import { buildAuthorizationUrl, getIdentityRedirectUri } from '../core/session/a
 import { LocalTokenStorage } from '../core/session/local-token-storage';
 import { writeOidcState } from '../core/session/oidc-state';
 import { isWorthReturningTo } from '../core/session/sign-in-urls';
-import { rememberedUrlKey } from '../core/session/user-access-manager';
+import { rememberedForKey, rememberedUrlKey } from '../core/session/user-access-manager';
 
 /** True when the visitor has left for the build's own identity provider. */
 export async function leaveForSignIn(environment: Environment, window: WindowWrapper): Promise<boolean> {
@@ -47,7 +47,11 @@ export async function getFixedSignInUrl(
 export function rememberRoute(window: WindowWrapper): void {
   const route = getRoute(window);
   const isWanted = isWorthReturningTo(new DefaultUrlSerializer().parse(route));
-  if (isWanted) window.sessionStorage.setItem(rememberedUrlKey, route);
+  const { sessionStorage } = window;
+  if (!isWanted || route === sessionStorage.getItem(rememberedUrlKey)) return;
+  sessionStorage.setItem(rememberedUrlKey, route);
+  // Somebody else may have left the one before.
+  sessionStorage.removeItem(rememberedForKey);
 }
 
 /** Routes stand in the fragment, or in the path after the folder of the application. */

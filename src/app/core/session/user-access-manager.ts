@@ -33,7 +33,7 @@ export interface UnfinishedSignIn {
 
 export const rememberedUrlKey = 'KNGrantedRedirectURL';
 /** The company and the user who had the address open, as far as anybody was signed in. */
-const rememberedForKey = 'KNGrantedRedirectUser';
+export const rememberedForKey = 'KNGrantedRedirectUser';
 const lastWordKey = 'KNLastWord';
 
 /** Leads into the sign-in area and out of it; nobody else does. */
