@@ -9,6 +9,7 @@ import { ModalService } from '@library/kit/modal/modal.service';
 import { AuthProvider } from '@sdk';
 import { page } from 'vitest/browser';
 import { causeFault } from '@sdk/testing/local-platform';
+import { json, watchFetch } from '@sdk/testing/watch-fetch';
 import { ProviderSignIn } from '../provider-sign-in';
 import { open, startSignIn, url } from '../testing/open-sign-in';
 
@@ -90,9 +91,19 @@ describe('kv-login', () => {
     await expect.poll(() => url()).toBe('/login/form;projectId=depot');
   });
 
-  it('lets the user correct the name of the tenant', async () => {
+  it('leads a link straight to the form of a tenant that has nothing else', async () => {
+    watchFetch(() => json({ name: 'Depot', isPasswordAuthSupported: true }));
+    await open('/login;tenant=depot;projectId=7');
+    await expect.poll(() => url()).toBe('/login/form;projectId=7');
+  });
+
+  it('lets the user correct the name of the tenant, and says no more what has ended there', async () => {
     await open('/login');
+    await TestBed.inject(UserAccessManager).deny({ message: 'Your session has ended.' });
+    const message = page.getByText('Your session has ended.');
+    await expect.element(message).toBeVisible();
     await button(VeldraTK.ActionChangeCompany).click();
+    await expect.element(message).not.toBeInTheDocument();
     await expect.element(page.getByLabelText(CommonTK.CompanyLabel)).toHaveValue('acme');
     expect(TestBed.inject(Config).korvane.tenant).toBeNull();
   });

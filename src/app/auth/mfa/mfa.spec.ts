@@ -21,13 +21,13 @@ async function openWith(mfaStatus: MfaStatus): Promise<void> {
   await TestBed.inject(Router).navigateByUrl('/login/mfa', { state });
 }
 
-it('sends a code once, without the blanks around it', async () => {
+it('sends a code once, without the blanks in it', async () => {
   await openWith(MfaStatus.MfaVerifyRequired);
   let finish!: () => void;
   const login = vi
     .spyOn(TestBed.inject(Authentication), 'login')
     .mockReturnValue(new Promise((resolve) => (finish = resolve)));
-  await userEvent.fill(code, ' 123456 ');
+  await userEvent.fill(code, ' 123 456 ');
   await userEvent.keyboard('{Enter}{Enter}');
   expect(login).toHaveBeenCalledExactlyOnceWith({ mfa_token: '123456' }, true);
   finish();

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Authentication } from '../session/auth-service';
 import { forgetVisits, startCore } from '../testing/start-core';
+import { AppContextProvider } from './app-context-provider';
 import { StoredContext } from './stored-context';
 
 const [harbour, depot] = ['harbour', 'depot'].map((id) => ({ id, name: id }));
@@ -46,4 +47,13 @@ it('a sign-out forgets the project of the window', () => {
   void TestBed.inject(Authentication).clear();
   leave(inspector, depot, true);
   expect(start()).toEqual(['depot', true]);
+});
+
+it('expressions read the company of a former visit only while it is the user’s', () => {
+  TestBed.inject(StoredContext).company = { id: '1', name: 'North Cranes' };
+  const isRead = ['1', '2'].map((id) => {
+    TestBed.inject(Authentication).userInfo = { ...inspector, company: { id, name: 'Cranes' } };
+    return 'company' in TestBed.inject(AppContextProvider).get();
+  });
+  expect(isRead).toEqual([true, false]);
 });

@@ -38,6 +38,7 @@ describe('SavedUsersService', () => {
   ])('keeps users for %s days', (rememberMeExpiryDays, expected) => {
     start([entry('month', 30), entry('old', 31), entry('today', 0)], { rememberMeExpiryDays });
     expect(usernames()).toEqual(expected);
+    expect(stored()).toHaveLength(expected.length);
   });
 
   it('checks the providers of the current tenant, and leaves other tenants alone', () => {
