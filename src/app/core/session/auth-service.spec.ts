@@ -199,6 +199,21 @@ describe('AuthService', () => {
       expect(await auth().logoutUnknown()).toBe(true);
       expect(ask).toHaveBeenCalledTimes(2);
     });
+
+    it('asks anew in the next session of who had stayed in the last', async () => {
+      const ask = vi.spyOn(TestBed.inject(ModalService), 'openConfirm').mockResolvedValue(false);
+      const fill = () => TestBed.inject(EditedDataService).setEditedStatus({}, true);
+      await signIn('inspector');
+      fill();
+      await auth().logoutUnknown();
+      ask.mockResolvedValueOnce(true);
+      await auth().logout();
+      await signIn('inspector');
+      TestBed.inject(EditedDataService).clearEdited();
+      fill();
+      await auth().logoutUnknown();
+      expect(ask).toHaveBeenCalledTimes(3);
+    });
   });
 
   it.each([

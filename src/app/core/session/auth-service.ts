@@ -238,7 +238,7 @@ export class AuthService {
     // What another tab has ended is followed in time.
     if (this.editedData.edited ? this.hasStayed : !this.ownsSession) return false;
     const isOut = await this.logout(denial);
-    this.hasStayed = !isOut;
+    if (!isOut) this.hasStayed = true;
     return isOut;
   }
 
@@ -348,6 +348,7 @@ export class AuthService {
     }
     if ((edited || askConfirmation) && !(await this.confirmLogout(edited, denial.message ?? denial.error)))
       return false;
+    this.hasStayed = false;
     this.logouts.next();
     if (this.ownsSession) {
       // While it is known whose it is.

@@ -24,7 +24,8 @@ const waiting = new Set<() => void>();
 function use(event?: Event): void {
   uses += 1;
   usedAt = performance.now();
-  hasAsked = !!event && asks(event);
+  // A double click begins a second press while what the first has opened is still on its way.
+  if (event?.type !== 'pointerdown' || !isButton(event.target)) hasAsked = !!event && asks(event);
   if (event?.type === 'keydown' && (event.target as Element).matches?.(fields)) typedAt = usedAt;
 }
 

@@ -1,13 +1,22 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { AtWork } from '@library/foundation/device/at-work';
 import { page, userEvent } from 'vitest/browser';
 import { ModalContainer } from './modal-container/modal-container';
 import { ModalService } from './modal.service';
 
-it('lets no key answer what opens while somebody is typing, and gives the field back', async () => {
+let modals: ModalService;
+
+beforeEach(() => {
+  // The next key of a loaded machine may come late.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   TestBed.createComponent(ModalContainer);
-  const modals = TestBed.inject(ModalService);
+  modals = TestBed.inject(ModalService);
+  return () => vi.useRealTimers();
+});
+
+it('lets no key answer what opens while somebody is typing, and gives the field back', async () => {
   const field = document.body.appendChild(document.createElement('textarea'));
   field.focus();
   for (const open of [() => modals.openConfirm(), () => modals.openAlert()]) {
@@ -18,10 +27,20 @@ it('lets no key answer what opens while somebody is typing, and gives the field 
     await userEvent.keyboard('planks {Tab} {Enter}{Escape}');
     await expect.element(dialog).toHaveFocus();
     // Whoever has looked up can dismiss it.
-    const dismiss = () => userEvent.keyboard('{Escape}').then(() => modals.stack().length);
-    await expect.poll(dismiss, { interval: 1000 }).toBe(0);
+    vi.advanceTimersByTime(AtWork.pause);
+    await userEvent.keyboard('{Escape}');
+    expect(modals.stack()).toEqual([]);
     await expect.element(field).toHaveFocus();
   }
   expect(field.value).toBe('Two Two ');
   field.remove();
+});
+
+it('gives the next key to what a double click has opened, however late it comes', async () => {
+  const button = document.body.appendChild(document.createElement('button'));
+  for (const type of ['pointerdown', 'click', 'pointerdown'])
+    button.dispatchEvent(new MouseEvent(type, { bubbles: true }));
+  void modals.openAlert({ confirmLabel: 'Read' });
+  await expect.element(page.getByRole('button', { name: 'Read' })).toHaveFocus();
+  button.remove();
 });
