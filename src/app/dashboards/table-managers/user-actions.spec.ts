@@ -6,7 +6,7 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { Client, UserInfo, UsersClient } from '@sdk';
-import { causeFault, resetPlatform } from '@sdk/testing/local-platform';
+import { resetPlatform } from '@sdk/testing/local-platform';
 import type { TableItem } from '../tables/listed-records';
 import { createUserActions } from './user-actions';
 
@@ -67,10 +67,13 @@ it('takes no invitation back before that was confirmed', async () => {
   expect(users.map(({ id }) => id)).toContain(invited.id);
 });
 
-it('goes on with the others where one can be deleted no more, and shows who is left', async () => {
+it('deletes nobody who has registered meanwhile, goes on with the others, and shows who is left', async () => {
   await open('admin');
-  await causeFault(`users/${active.id}`, { method: 'DELETE', status: 403 });
-  await actions[0].action!([active, invited].map(rowOf));
+  const remove = vi.spyOn(UsersClient.prototype, 'delete');
+  const invitedBefore = { ...active, isActive: false, lastActivationReason: undefined };
+  await actions[0].action!([invitedBefore, invited].map(rowOf));
+  // A platform that allows it would take the account away.
+  expect(remove.mock.calls).toEqual([[invited.id]]);
   expect([toast(), reload.mock.calls.length]).toEqual([VeldraTK.UsersPartlyDoneToast, 1]);
   const left = await new UsersClient(TestBed.inject(Client)).query();
   expect(left.map(({ id }) => id)).not.toContain(invited.id);

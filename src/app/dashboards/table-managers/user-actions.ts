@@ -4,6 +4,7 @@ import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { Permissions } from '@app/core/permissions/permissions';
 import { getUserPath, getUsersPath } from '@app/core/permissions/resource-paths';
+import { deleteInvited } from '@app/core/users/delete-invited';
 import { toInvitation } from '@app/core/users/to-invitation';
 import { UserPermissions } from '@app/core/users/user-permissions';
 import type { TableConfig, TableRowContext } from '@library/filters-tables/table/table-config';
@@ -41,9 +42,9 @@ export function createUserActions(
     const message = text(VeldraTK.UserInviteDeleteModalMessage);
     if (!(await modals.openConfirm({ message, isDestructive: true }))) return;
     let count = 0;
-    for (const { id } of invited) {
+    for (const user of invited) {
       try {
-        await users.delete(String(id));
+        await deleteInvited(users, user);
         count++;
       } catch (error) {
         console.error('UserActions.delete', error);

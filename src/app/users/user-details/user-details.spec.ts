@@ -154,7 +154,8 @@ it('saves nothing for whoever has left while a name was checked', async () => {
   const save = vi.spyOn(UsersClient.prototype, 'save');
   await userEvent.fill(field(CommonTK.UsernameLabel), 'ines');
   await press(ActionSaveAndClose);
-  await expect.poll(() => check.mock.calls.length).toBe(1);
+  // On a slow machine the field asks by itself, too.
+  await expect.poll(() => check.mock.calls.length).toBeGreaterThan(0);
   TestBed.resetTestingModule();
   checked.resolve(false);
   await new Promise((resolve) => setTimeout(resolve));

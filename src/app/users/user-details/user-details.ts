@@ -8,6 +8,7 @@ import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { ErrorService } from '@app/core/errors/error-service';
 import { Authentication } from '@app/core/session/auth-service';
+import { deleteInvited } from '@app/core/users/delete-invited';
 import { placeholderName } from '@app/core/users/placeholder-name';
 import { toInvitation } from '@app/core/users/to-invitation';
 import { KnControl } from '@library/controls/kn-control';
@@ -209,7 +210,7 @@ export class UserDetails extends ProvisioningForm implements OnInit {
     const message = this.message(ShellTK.DeleteUserModalMessage, { argument });
     if (!(await this.modals.openConfirm({ title, message, isDestructive: true }))) return;
     await this.attempt(ShellTK.DeleteUserModalFail, async () => {
-      await this.users.delete(user.id);
+      await deleteInvited(this.users, user);
       this.toasts.success(this.text(ShellTK.DeleteUserModalSuccess), { about: this });
       this.table?.reload?.next();
       this.group.markAsPristine();
