@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { PublishedContent, judgeFailure } from '@sdk';
+import { cutPicture } from './cut-picture';
 
 const defaultWidth = 2000;
 
@@ -24,10 +25,12 @@ export class MarkdownAssetInterpolator {
     const results = await Promise.allSettled(
       assets.map(async (asset) => {
         const query = asset instanceof HTMLImageElement ? sizeImage(asset, width) : '';
-        const { id } = asset.dataset;
+        const { id, crop } = asset.dataset;
         const url = id && (await this.content.getAssetUrl(id));
+        if (!url) return;
         // A picture from the device is there whole.
-        if (url) asset.setAttribute('src', /^(data|blob):/.test(url) ? url : url + query);
+        const isWhole = query && /^(data|blob):/.test(url);
+        asset.setAttribute('src', isWhole ? await cutPicture(url, crop, width) : url + query);
       }),
     );
     const failures = results.flatMap((result) => (result.status === 'rejected' ? [result.reason] : []));

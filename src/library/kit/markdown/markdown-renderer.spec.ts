@@ -111,6 +111,21 @@ describe('markdownRenderer', () => {
     expect([objectFit, objectPosition]).toEqual(['cover', '50% 0%']);
   });
 
+  it('cuts the part in numbers out of a picture that comes whole', async () => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 100, height: 100 });
+    canvas.getContext('2d')!.fillRect(20, 40, 60, 30);
+    getAssetUrl.mockResolvedValue(canvas.toDataURL());
+    onTestFinished(() => void getAssetUrl.mockReset().mockImplementation(findAsset));
+    const host = await show('!img(a1 crop=20,40,80,70)');
+    const picture = host.querySelector('img')!;
+    await expect.poll(() => [picture.naturalWidth, picture.naturalHeight]).toEqual([60, 30]);
+    const drawn = canvas.getContext('2d')!;
+    drawn.clearRect(0, 0, 100, 100);
+    drawn.drawImage(picture, 0, 0);
+    const corners = [drawn.getImageData(1, 1, 1, 1), drawn.getImageData(58, 28, 1, 1)];
+    expect(corners.map(({ data }) => data[3])).toEqual([255, 255]);
+  });
+
   it('asks for a picture once there is room for it, and again when the platform may answer', async () => {
     await show('first');
     getAssetUrl.mockRejectedValueOnce(new KnRequestError('', ErrorType.Connection));
