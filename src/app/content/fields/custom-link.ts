@@ -1,7 +1,8 @@
 import { Component, computed } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { FieldDisplay } from '@library/content-display/fields/field-display';
-import { LinkContent, getLinkCommands, getLinkName } from './link-target';
+import { getLinkName } from '@library/content-display/links/link-name';
+import { LinkContent, getLinkCommands } from './link-target';
 
 /** Leads to other content of the project; with the tag "button" as a button. */
 @Component({

@@ -1,6 +1,6 @@
 import { Component, computed } from '@angular/core';
-import { FieldDisplay } from '@library/content-display/fields/field-display';
 import { FileListDisplay, PublishedFile } from '@library/content-display/fields/file-list-display';
+import { ListDisplay } from '@library/content-display/fields/list-display';
 import { FieldTemplate } from '@sdk';
 import { PdfViewer } from '../pdf/pdf-viewer/pdf-viewer';
 
@@ -11,13 +11,13 @@ import { PdfViewer } from '../pdf/pdf-viewer/pdf-viewer';
   template: `
     @if (document(); as document) {
       <kh-pdf-viewer [content]="document" />
-    } @else if (content()?.length) {
+    } @else if (items().length) {
       <kn-file-list-display [field]="field()" [content]="content()" />
     }
   `,
 })
-export class FileList extends FieldDisplay<PublishedFile[]> {
+export class FileList extends ListDisplay<PublishedFile> {
   protected readonly document = computed(
-    () => this.field()?.template === FieldTemplate.Pdf && (this.content()?.[0] ?? {}),
+    () => this.field()?.template === FieldTemplate.Pdf && (this.items()[0] ?? {}),
   );
 }

@@ -1,5 +1,6 @@
 import { CompoundType, FieldType } from '@sdk';
-import { LinkContent, getLinkCommands, getLinkName } from './link-target';
+import { getLinkName } from '@library/content-display/links/link-name';
+import { LinkContent, getLinkCommands } from './link-target';
 
 const { Link, LinkList, DefinitionLink, Text } = FieldType;
 const { Collection, Form, Page } = CompoundType;

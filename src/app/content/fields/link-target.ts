@@ -38,11 +38,3 @@ function getParts(
       return [];
   }
 }
-
-const names = ['_title', 'recordName', 'definitionLabel', 'name'];
-
-export function getLinkName(content: LinkContent): string {
-  const named = names.find((key) => content[key] !== undefined && content[key] !== null);
-  const key = named ?? Object.keys(content).find((other) => !other.startsWith('_'));
-  return String((key && content[key]) ?? '');
-}

@@ -29,7 +29,7 @@ export interface PublishedFile {
 })
 export class FileListDisplay extends ListDisplay<PublishedFile> {
   /** One without a title is called as in its address. */
-  protected nameOf({ title, url = '' }: PublishedFile): string {
-    return title?.trim() || fileNameIn(url);
+  protected nameOf({ title, url }: PublishedFile): string {
+    return title?.trim() || fileNameIn(url ?? '');
   }
 }

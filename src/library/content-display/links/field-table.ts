@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
-import { DataType, FieldType, isObject } from '@sdk';
+import { DataType, FieldType, fieldTypeToDataType, isDictionary, isObject } from '@sdk';
 import { listOf } from '@library/foundation/records/list-of';
 import { DataDisplayInfo } from '@library/data/display/data-display-info';
 import { DataDisplayService } from '@library/data/display/data-display-service';
@@ -11,6 +11,7 @@ import { WideContent } from '@library/kit/wide-content/wide-content';
 import { chosenText } from '../fields/chosen-text';
 import { EmailDisplay, PhoneDisplay, WebsiteDisplay } from '../fields/contact-display';
 import { Picture, PublishedImage } from '../picture/picture';
+import { getLinkName } from './link-name';
 import { TableCell, TableRow } from './link-table';
 
 const formats: Partial<Record<FieldType, DataDisplayInfo>> = {
@@ -18,6 +19,8 @@ const formats: Partial<Record<FieldType, DataDisplayInfo>> = {
   [FieldType.Time]: { type: DataType.Time, format: 'h:mm a' },
   [FieldType.DateTime]: { type: DataType.DateTime, format: 'd/M/y, h:mm a' },
 };
+
+const linkTypes: readonly FieldType[] = [FieldType.Link, FieldType.DefinitionLink];
 
 /**
  * Values of fields in rows. Modifiers share out the width ("50-50", "33-33-33", "30-70", "70-30"), shade every second
@@ -58,9 +61,13 @@ export class FieldTable {
   }
 
   protected textOf({ type, value }: TableCell): unknown {
+    if (linkTypes.includes(type)) return isDictionary(value) ? getLinkName(value) : value;
     const format = formats[type];
     const text = chosenText(value);
     // Other records have no text of their own.
-    return text && (format || isObject(text)) ? this.display.displayAsString(text, format) : text;
+    const isShownByType = text && (format || isObject(text));
+    return isShownByType
+      ? this.display.displayAsString(text, format ?? { type: fieldTypeToDataType(type) })
+      : text;
   }
 }

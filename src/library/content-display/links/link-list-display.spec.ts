@@ -68,6 +68,24 @@ it.each<[string, Partial<Field>, string[][]]>([
   expect(element.textContent.includes('Sites')).toBe(expected.length > 0);
 });
 
+it('shows the places and links of linked items', async () => {
+  const fields = [
+    { type: FieldType.Address, identifier: 'place', label: 'Place' },
+    { type: FieldType.Link, identifier: 'more', label: 'More' },
+  ];
+  const place = { formattedAddress: 'Quay 1, Turin', lat: 45, lng: 7 };
+  const more = { compoundType: 'Page', definitionIdentifier: 'handbook', _title: 'Handbook' };
+  provideContent({
+    getCollectionDefinition: async () => ({ identifier: 'site', fields }),
+    queryCollection: async () => [{ id: 1, place, more }],
+  });
+  const element = await showValue({ ...links, template: FieldTemplate.Table }, [{ id: 1 }]);
+  expect(rowsOf(element)).toEqual([
+    ['Place', 'More'],
+    ['Quay 1, Turin', 'Handbook'],
+  ]);
+});
+
 it('names linked items in a list, without those that are gone or hidden', async () => {
   const element = await showValue(links, [null, { id: 2 }, { id: 9, name: 'Gone' }, { id: 1 }]);
   const names = [...element.querySelectorAll('li')].map(({ textContent }) => textContent.trim());

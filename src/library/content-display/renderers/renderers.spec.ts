@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { Field, FieldTemplate, FieldType } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { ComponentRegistryType } from '@library/foundation/forms/component-registry';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
 import { RuntimeDefinitionTransformer } from '../runtime-definition-transformer';
 import { provideContent, show } from '../testing/show-content';
@@ -52,13 +53,16 @@ describe('An item of a collection', () => {
   });
 
   it('says what each value is', async () => {
+    TestBed.overrideProvider(ContextProvider, { useValue: { get: () => ({ user: { roles: ['Clerk'] } }) } });
     const fields = [
       { type: Bool, identifier: 'open', label: 'Open' },
       { type: Text, identifier: 'note', label: 'Note' },
+      { type: FieldType.Cost, identifier: 'price', label: 'Price' },
+      { type: Text, identifier: 'secret', label: 'Secret', visibleTo: 'Admin' },
     ];
     const { element } = await show(CollectionItem, {
       definition: await adapt(fields),
-      compound: { id: 1, open: true },
+      compound: { id: 1, open: true, price: { amount: 5, currency: 'EUR' }, secret: 'x' },
     });
     expect(element.innerText.split(/\s+/)).toEqual(['Open', 'true']);
   });

@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 import { GeoLocation, ensureError } from '@sdk';
 import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/kn-control-value-accessor';
+import { askAgain } from '@library/foundation/device/ask-again';
 import { GoogleLocationProvider } from '@library/foundation/location/google-location-provider';
 import { GoogleMapWrapper } from '@library/foundation/location/google-map-wrapper';
 import { LocationProvider } from '@library/foundation/location/location-provider';
@@ -20,8 +21,8 @@ import { LocationProvider } from '@library/foundation/location/location-provider
   selector: 'kn-google-map',
   template: `
     <div #frame class="frame"></div>
-    @if (error()) {
-      <p>{{ error() }}</p>
+    @if (failure(); as failure) {
+      <p>{{ failure.message }}</p>
     }
   `,
   styles: `
@@ -53,7 +54,7 @@ import { LocationProvider } from '@library/foundation/location/location-provider
 export class GoogleMap extends KnControlValueAccessor<GeoLocation> {
   override readonly valueChange = output<GeoLocation | undefined>();
 
-  protected readonly error = signal<string | undefined>(undefined);
+  protected readonly failure = signal<Error | undefined>(undefined);
 
   private readonly provider = inject(LocationProvider);
   private readonly destroyRef = inject(DestroyRef);
@@ -63,6 +64,7 @@ export class GoogleMap extends KnControlValueAccessor<GeoLocation> {
   constructor() {
     super();
     afterNextRender(() => void this.build());
+    askAgain(this.failure, () => void this.build());
     effect(() => this.map()?.setMarker(this.value));
   }
 
@@ -75,10 +77,11 @@ export class GoogleMap extends KnControlValueAccessor<GeoLocation> {
     try {
       await provider.ready();
     } catch (error) {
-      this.error.set(ensureError(error).message);
+      this.failure.set(ensureError(error));
       return;
     }
     if (this.destroyRef.destroyed) return;
+    this.failure.set(undefined);
     const map = new GoogleMapWrapper(provider, this.frame().nativeElement, this.value);
     const changes = map.markerChange.subscribe((marker) => this.valueChange.emit(marker));
     this.destroyRef.onDestroy(() => changes.unsubscribe());

@@ -37,10 +37,12 @@ it('is a picture while it is disabled', async () => {
   expect(page.getByRole('button', { name: 'action_unlock' }).elements()).toEqual([]);
 });
 
-it('says why there is no map', async () => {
+it('says why there is no map, and shows it once the network is back', async () => {
   await open();
   const provider = TestBed.inject(LocationProvider) as GoogleLocationProvider;
-  vi.spyOn(provider, 'ready').mockRejectedValue(new Error('No maps today'));
+  vi.spyOn(provider, 'ready').mockRejectedValueOnce(new Error('No maps today'));
   await press('action_unlock');
   await expect.element(page.getByText('No maps today')).toBeVisible();
+  window.dispatchEvent(new Event('online'));
+  await expect.element(page.getByText('No maps today')).not.toBeInTheDocument();
 });

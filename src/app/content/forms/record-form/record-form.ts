@@ -11,7 +11,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { outputFromObservable, takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { Config } from '@app/core/config/app-config';
+import { StoredContext } from '@app/core/context/stored-context';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { DialogsService } from '@app/core/dialogs-service';
@@ -62,7 +62,7 @@ export class RecordForm implements OnInit {
   readonly closed = output<void>();
 
   private readonly settings = inject(FormSettings);
-  private readonly platform = inject(Config).korvane;
+  private readonly context = inject(StoredContext);
   private readonly errors = inject(ErrorService);
   private readonly dialogs = inject(DialogsService);
   private readonly editedData = inject(EditedDataService);
@@ -113,7 +113,8 @@ export class RecordForm implements OnInit {
     this.printed.set({
       definition: this.life.definition()!,
       data: structuredClone(this.life.record()!),
-      logoUrl: this.platform.projectLogoUrl,
+      // The application's own may be made for dark grounds.
+      logoUrl: this.context.project?.logo?.url,
       uploader: this.settings.uploader,
       summary,
     });
