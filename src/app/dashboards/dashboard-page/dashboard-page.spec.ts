@@ -1,5 +1,6 @@
 import { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { KeptPlaces } from '@app/content/kept-places';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
 import { ShellTK } from '@app/core/dictionaries/shell';
@@ -94,7 +95,7 @@ it('leaves a table folded for who comes back', async () => {
   const keep = vi.spyOn(KeptPlaces.prototype, 'keep');
   await open('inspector');
   await expect.poll(tables).toHaveLength(1);
-  const body = page.getByRole('table');
+  const body = page.getByRole('link', { name: /^INS-/ }).first();
   await expect.element(body).toBeVisible();
   await page.getByRole('button', { expanded: true }).click();
   await expect.element(body).not.toBeVisible();
@@ -124,6 +125,14 @@ it.each([
   await open('supervisor', tables);
   await expect.element(heading(SharedTermsTK.Error)).toBeVisible();
   await expect.element(page.getByText(CommonTK.TableFeedbackDataEmptyDescription)).toBeVisible();
+});
+
+it('opens from a menu the first table that has a place in it', async () => {
+  await causeFault('tables/people', { delay: 300 });
+  const navigate = vi.spyOn(Router.prototype, 'navigate').mockResolvedValue(true);
+  await open('supervisor', published.toReversed(), [], [TableDetailTemplate.MenuView]);
+  await expect.poll(() => navigate.mock.lastCall?.[0]).toEqual(['approved-inspections', { $module: 1 }]);
+  await expect.element(page.getByText('People')).not.toBeInTheDocument();
 });
 
 it('keeps to itself what the platform says of its paths', async () => {

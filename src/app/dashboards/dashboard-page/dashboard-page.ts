@@ -1,4 +1,4 @@
-import { Component, OnInit, computed, inject, input, viewChildren } from '@angular/core';
+import { Component, computed, effect, inject, input, viewChildren } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -32,7 +32,7 @@ export interface DashboardTable {
   styleUrl: './dashboard-page.css',
   host: { class: 'kn-fills' },
 })
-export class DashboardPage implements OnInit {
+export class DashboardPage {
   readonly title = input<string>();
   readonly node = input.required<StructureNode>();
   readonly tables = input.required<DashboardTable[]>();
@@ -57,21 +57,29 @@ export class DashboardPage implements OnInit {
   );
   protected readonly areAllEmpty = computed(() => this.blocks().every((block) => block.isEmpty()));
 
+  /** Only its definition tells that a table has no place in the menu. */
+  private readonly misplaced = computed(() => {
+    const titles = this.titles.hasValue() ? this.titles.value() : [];
+    return this.tables().filter((_, index) => titles[index] === '');
+  });
+
   constructor() {
+    effect(() => this.isMenu() && this.openFirst(this.misplaced()));
     inject(TableModules, { optional: true })
       ?.opened?.pipe(takeUntilDestroyed())
       .subscribe(() => this.isMenu() && this.retry());
   }
 
-  ngOnInit(): void {
-    const [first] = this.tables();
-    if (!first || !this.isMenu() || this.route.firstChild) return;
+  protected refresh(): void {
+    for (const block of this.blocks()) block.reload();
+  }
+
+  private openFirst(misplaced: readonly DashboardTable[]): void {
+    const open = this.route.firstChild?.snapshot.url[0]?.path;
+    const first = this.tables().find((table) => !misplaced.includes(table));
+    if (!first || (open && !misplaced.some(({ info }) => info.identifier === open))) return;
     const commands = [first.info.identifier, paramsOfModule(first.position)];
     // Back must not stop at a menu without a choice.
     void this.router.navigate(commands, { relativeTo: this.route, replaceUrl: true });
-  }
-
-  protected refresh(): void {
-    for (const block of this.blocks()) block.reload();
   }
 }

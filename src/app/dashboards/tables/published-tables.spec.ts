@@ -29,6 +29,7 @@ import {
   PublishedContent,
   Query,
   Table,
+  UsersClient,
 } from '@sdk';
 import { DetailContextProvider } from '../table-detail/detail-context';
 import { DetailModules } from '../table-detail/detail-modules';
@@ -173,6 +174,20 @@ it('ask for the form of a new record only where a condition may depend on it', a
     expect(await offered()).toHaveLength(count);
   }
   expect(getForm).toHaveBeenCalledTimes(2);
+});
+
+it('open also where the project publishes no columns', async () => {
+  const { columns: _, ...table } = await TestBed.inject(PublishedContent).getTable('inspection-table');
+  vi.spyOn(ContentClient.prototype, 'getTable').mockResolvedValue(table as Table);
+  expect((await list('inspection-table')).length).toBeGreaterThan(0);
+});
+
+it('offer those who created records in an order', async () => {
+  const { filterEntries } = await describeTable('inspection-table');
+  const { loader } = filterEntries.find(({ identifier }) => identifier === '_createdBy')!;
+  const ask = vi.spyOn(UsersClient.prototype, 'query');
+  await loader!.getOptions();
+  expect(ask.mock.calls[0][0]!.stringify()).toContain('username');
 });
 
 it('wait for no definitions of forms, which only new records need', async () => {

@@ -39,3 +39,8 @@ it('keeps a long word within its cell', async () => {
   await expect.element(cell).toBeVisible();
   expect(cell.element().scrollWidth).toBe(cell.element().clientWidth);
 });
+
+it('shows sums of fractions without what nobody has typed', async () => {
+  show('table', [0.1 + 0.2, 1e-7]);
+  await expect.element(page.getByRole('row', { name: '0.3 1e-7', exact: true })).toBeVisible();
+});
