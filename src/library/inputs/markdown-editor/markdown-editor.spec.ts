@@ -91,6 +91,21 @@ it.each([
   expect(getSelection()!.toString()).toBe('tides');
 });
 
+it.each([
+  ['the focus is elsewhere', '{Escape}{Tab}'],
+  ['the text is another', '!'],
+])('drops a link that the clipboard gives when %s', async (_, keys) => {
+  const { editor } = await open({ value: 'tides' });
+  const copied = Promise.withResolvers<string>();
+  vi.spyOn(TestBed.inject(ClipboardService), 'getText').mockReturnValue(copied.promise);
+  const link = editor.websiteLink();
+  await type(keys);
+  const [{ value }, focused] = [editor, document.activeElement];
+  copied.resolve('https://tides.example');
+  await link;
+  expect([editor.value, document.activeElement]).toEqual([value, focused]);
+});
+
 it('shows how the text will be read, and leaves it alone meanwhile', async () => {
   const { editor } = await open({ value: 'a', preview: true });
   await button(CommonTK.MarkdownEditorPreviewLabel).click();

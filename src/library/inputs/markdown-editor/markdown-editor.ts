@@ -158,11 +158,28 @@ export class MarkdownEditor extends LabelledInput<string> {
     field.setSelectionRange(after.start, after.end);
   }
 
-  /** Around what is selected once the clipboard has answered; markdown ends an address at the first blank. */
+  /** Around what is selected; markdown ends an address at the first blank. */
   private async link(scheme: string, toAddress: (copied: string) => string | false): Promise<void> {
+    const isAsLeft = this.watch();
     const address = toAddress(await this.readClipboard());
+    // The clipboard may have asked for leave first, and the user has gone on.
+    if (!isAsLeft()) return;
     const target = address && !/\s/.test(address) ? address : scheme;
     this.edit((marked) => wrap(marked, '[', `](${target})`));
+  }
+
+  /** Answers once whether the text is as it was meanwhile, and nothing outside the editor has taken the focus. */
+  private watch(): () => boolean {
+    const before = this.read();
+    const end = new AbortController();
+    let isLeft = false;
+    const follow = ({ target }: Event) => (isLeft ||= !this.box().nativeElement.contains(target as Node));
+    document.addEventListener('focusin', follow, { signal: end.signal });
+    return () => {
+      end.abort();
+      const { text, start, end: selectionEnd } = this.read();
+      return !isLeft && text === before.text && start === before.start && selectionEnd === before.end;
+    };
   }
 
   private async readClipboard(): Promise<string> {
