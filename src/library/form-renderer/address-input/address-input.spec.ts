@@ -1,4 +1,6 @@
-import { Field, FieldType } from '@sdk';
+import { TestBed } from '@angular/core/testing';
+import { Field, FieldType, KnError } from '@sdk';
+import { LocationProvider } from '@library/foundation/location/location-provider';
 import { provideDrawnMaps } from '@library/foundation/location/testing/drawn-maps';
 import { page, userEvent } from 'vitest/browser';
 import { InputTK } from '../dictionary';
@@ -101,6 +103,21 @@ it('fills itself in from a suggestion', async () => {
   await page.getByRole('option').click();
   await expect.poll(answer).toEqual({ address1: '5 North Quay', city: 'Oslo' });
   await expect.element(line1).toHaveValue('5 North Quay');
+});
+
+it('says that the search for places has failed, and goes on with the text once it is asked to', async () => {
+  await show(address({ visibleFields: ['autocomplete', ...lines] }));
+  const provider = TestBed.inject(LocationProvider);
+  const search = vi.spyOn(provider, 'search').mockImplementation(async (text) => {
+    if (text) throw new KnError('Out of reach');
+    return [];
+  });
+  await line1.fill('Qu');
+  await expect.element(page.getByRole('status')).toHaveTextContent('Out of reach action_retry');
+  search.mockRestore();
+  await press('action_retry');
+  await expect.element(page.getByRole('option')).toHaveTextContent('Qu, 5 North Quay, Oslo');
+  await expect.element(page.getByRole('status')).not.toBeInTheDocument();
 });
 
 it('goes from the lines to the map and back, and loses no line', async () => {

@@ -67,14 +67,11 @@ export class GoogleLocationProvider extends DefaultLocationProvider {
       { lat: lat - searchMargin, lng: lng - searchMargin },
       { lat: lat + searchMargin, lng: lng + searchMargin },
     );
-    return new Promise((resolve) =>
-      new maps.places.AutocompleteService().getQueryPredictions({ input: text, bounds }, (places, status) =>
-        resolve(
-          status === 'OK'
-            ? (places ?? []).map((place) => ({ _id: place.place_id ?? '', _display: place.description }))
-            : [],
-        ),
-      ),
+    return new Promise((resolve, reject) =>
+      new maps.places.AutocompleteService().getQueryPredictions({ input: text, bounds }, (places, status) => {
+        if (!['OK', 'ZERO_RESULTS'].includes(status)) return reject(new KnError(this.unavailable));
+        resolve((places ?? []).map((place) => ({ _id: place.place_id ?? '', _display: place.description })));
+      }),
     );
   }
 

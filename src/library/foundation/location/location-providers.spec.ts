@@ -181,6 +181,19 @@ describe('GoogleLocationProvider', () => {
     expect([input, bounds.southWest.lat]).toEqual(['rome ', -25.2744 - 34218]);
   });
 
+  it.each([
+    ['ZERO_RESULTS', { found: [] }],
+    ['UNKNOWN_ERROR', { failure: unavailable }],
+  ])('tells places that nobody knows from a search that failed: %s', async (status, expected) => {
+    const { provider } = createProvider({ google: { maps } });
+    getQueryPredictions.mockImplementation((_, answer) => answer(null, status));
+    const outcome = provider.search('rome').then(
+      (found) => ({ found }),
+      ({ message }) => ({ failure: message }),
+    );
+    expect(await outcome).toEqual(expected);
+  });
+
   it('finds addresses', async () => {
     const { provider } = createProvider({ google: { maps } });
     const component = (types: string, long_name: string, short_name = long_name) => ({

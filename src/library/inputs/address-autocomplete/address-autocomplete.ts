@@ -22,9 +22,10 @@ export class AddressAutocomplete extends SearchLike<string> {
   }
 
   override entered(): void {
-    if (this.disabled || this.value) return;
+    // What stands there needs no list, unless its search has failed.
+    if (this.disabled || (this.value && !this.failure())) return;
     this.forgetOptions();
-    this.ask('');
+    this.ask(this.value);
   }
 
   override pick(option: unknown): void {
