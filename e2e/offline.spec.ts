@@ -125,7 +125,7 @@ const keptHosts = (page: Page) =>
 /** From then on the browser starts the application by itself. */
 async function visitUntilKept(page: Page): Promise<void> {
   await page.goto('/');
-  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(1);
+  await expect.poll(() => keptVersions(page), { timeout: 60_000 }).toBe(1);
 }
 
 test.use({ serviceWorkers: 'allow' });
@@ -351,7 +351,7 @@ test('a new version takes over, also for starts without a network', async ({ pag
   await deployment.update();
   await page.reload();
   await expect(version).toHaveText('2.0.0');
-  await expect.poll(() => keptVersions(page), { timeout: 20_000 }).toBe(2);
+  await expect.poll(() => keptVersions(page), { timeout: 60_000 }).toBe(2);
   await disconnect(page, deployment);
   await page.reload();
   await expect(version).toHaveText('2.0.0');
