@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { demoPassword } from '../local-platform/content/users.ts';
 import { choosingCompany } from './deployed-with.ts';
 import { rememberSignIn } from './earlier-visit.ts';
+import { install } from './install.ts';
 import { test as mortalTest } from './mortal-test.ts';
 import { incidentScreen } from './screens/forms.ts';
 import { loginFormScreen, loginScreen, tenantSelectorScreen } from './screens/sign-in.ts';
@@ -107,15 +108,11 @@ test('a link to the record that is open leaves what was typed', async ({ page, p
 mortalTest(
   'without a network, a link opens another project that is on the device',
   async ({ start, platform }) => {
+    mortalTest.slow();
     const { page } = await start();
     const { answer } = question(page, otherProject);
     const heading = (name: string) => page.getByRole('banner').getByRole('heading', { name });
-    await rememberSignIn(page, platform.url, { username: 'contractor', project: 'ferry' });
-    await page.goto('/');
-    await expect(heading('Harbour Bridge')).toBeVisible();
-    const isKept = () =>
-      page.evaluate(async () => !!(await navigator.serviceWorker.getRegistration())?.active);
-    await expect.poll(isKept).toBe(true);
+    await install(page, platform.url);
     await page.goto(`/#/e/default/harbour/${record}`);
     await answer('Confirm');
     await expect(heading('Site inspection')).toBeVisible();

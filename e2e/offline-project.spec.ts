@@ -1,23 +1,12 @@
 import type { Page } from '@playwright/test';
 import { setTimeout as pause } from 'node:timers/promises';
-import { rememberSignIn } from './earlier-visit.ts';
+import { install } from './install.ts';
 import { test } from './mortal-test.ts';
 import { incidentScreen, storedForms } from './screens/forms.ts';
 import { expect } from './test.ts';
 
 const isIn = (page: Page, name: string) =>
   expect(page.getByRole('banner').getByRole('heading', { name })).toBeVisible();
-
-/** Leaves the project on the device and the application, with every screen, in the browser. */
-async function install(page: Page, platformUrl: string): Promise<void> {
-  await rememberSignIn(page, platformUrl, { username: 'contractor', project: 'ferry' });
-  await page.goto('/');
-  // A busy machine takes its time.
-  const timeout = 90_000;
-  await page.getByRole('banner').waitFor({ timeout });
-  const isKept = async () => !!(await navigator.serviceWorker.getRegistration())?.active;
-  await expect.poll(() => page.evaluate(isKept), { timeout }).toBe(true);
-}
 
 test.beforeEach(({ platform }) => platform.reset());
 
