@@ -2,6 +2,7 @@ import { Service, effect, inject, signal } from '@angular/core';
 import { WindowProject } from '@app/core/context/window-project';
 import { Restart } from '@app/core/restart/restart';
 import { Authentication } from '@app/core/session/auth-service';
+import { SessionEnd } from '@app/core/session/session-end';
 import { PageLife } from '@library/foundation/device/page-life';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { fromEvent, merge } from 'rxjs';
@@ -10,6 +11,7 @@ import { fromEvent, merge } from 'rxjs';
 @Service()
 export class OtherTabs {
   private readonly auth = inject(Authentication);
+  private readonly sessionEnd = inject(SessionEnd);
   private readonly restart = inject(Restart);
   private readonly window = inject(WindowWrapper);
   private readonly project = inject(WindowProject);
@@ -17,7 +19,7 @@ export class OtherTabs {
 
   constructor() {
     effect(() => {
-      if (this.isLeftBehind() && !this.restart.wouldTakeAway) void this.auth.followOtherTab();
+      if (this.isLeftBehind() && !this.restart.wouldTakeAway) void this.sessionEnd.followOtherTab();
     });
   }
 

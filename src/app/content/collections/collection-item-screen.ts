@@ -22,7 +22,6 @@ import { CollectionScreen } from './collection-screen';
   `,
   styleUrls: ['../published-screen.css', './collection-item-screen.css'],
   providers: [BreadcrumbsService],
-  host: { class: 'kn-fills' },
 })
 export class CollectionItemScreen implements OnInit {
   readonly definition = input<RuntimeDefinition>();

@@ -39,7 +39,6 @@ const groupSize = 12;
   templateUrl: './collection-screen.html',
   styleUrls: ['../cards.css', '../detail-over-list.css', './collection-screen.css'],
   providers: [BreadcrumbsService],
-  host: { class: 'kn-fills' },
 })
 export class CollectionScreen implements OnInit {
   readonly definition = input.required<RuntimeDefinition>();

@@ -24,7 +24,6 @@ interface DirectoryContent extends Compound {
   imports: [Adornment, KeptPlace, MarkdownRenderer, NgTemplateOutlet, Panel, Picture, RouterLink],
   templateUrl: './directory.html',
   styleUrls: ['../cards.css', './directory.css'],
-  host: { class: 'kn-fills' },
 })
 export class Directory {
   readonly compound = input.required<DirectoryContent>();

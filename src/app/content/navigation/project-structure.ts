@@ -2,6 +2,7 @@ import { DestroyRef, Service, inject, signal } from '@angular/core';
 import { StoredContext } from '@app/core/context/stored-context';
 import { JustNow } from '@app/core/just-now';
 import { Authentication } from '@app/core/session/auth-service';
+import { SessionEnd } from '@app/core/session/session-end';
 import { ProjectService } from '@app/core/session/project-service';
 import { waitAtMost } from '@app/core/wait-at-most';
 import { askAgain } from '@library/foundation/device/ask-again';
@@ -29,6 +30,7 @@ export class ProjectStructure {
   static pause = 10_000;
 
   private readonly auth = inject(Authentication);
+  private readonly sessionEnd = inject(SessionEnd);
   private readonly kinds = inject(ContentKinds);
   private readonly context = inject(StoredContext);
   private readonly navigation = inject(ShellNavigationService);
@@ -97,7 +99,7 @@ export class ProjectStructure {
   private async endure(failure: unknown): Promise<void> {
     // The session has ended already.
     if (isAbortError(failure)) return;
-    if (await this.auth.endIfProjectRefused(failure)) return;
+    if (await this.sessionEnd.endIfProjectRefused(failure)) return;
     console.warn('ProjectStructure: the navigation may be out of date', failure);
     this.answer.set('failed');
     this.failure.set(failure);

@@ -1,8 +1,10 @@
 import { Component, DestroyRef, InjectionToken, inject, input, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
 import { ResolveEnd, Router, RouterOutlet } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { ShellTK } from '@app/core/dictionaries/shell';
+import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { Authentication } from '@app/core/session/auth-service';
 import { ShellService } from '@app/core/shell/shell-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
@@ -14,6 +16,7 @@ import { ProjectStructure, StructureState } from '../navigation/project-structur
 import { OfflineQueue } from '../queue/offline-queue';
 import { NodeOutlet } from '../navigation/node-outlet';
 import { ShellNavigationService } from '../navigation/navigation-service';
+import { ContentComponentFactory } from './content-component-factory';
 import { ContentDetailsService } from './content-details-service';
 import { ContentKinds, OpenContent } from './content-kinds';
 import { ContentNode } from './content-node';
@@ -226,6 +229,30 @@ describe('at home', () => {
       await expect.poll(() => TestBed.inject(Router).url).toBe(expected);
     },
   );
+
+  it('leaves a page alone in which something was typed, whatever the new menu names', async () => {
+    state.set('awaited');
+    publish(StructureNodeType.Page);
+    (await open('/')).resolve(show('Welcome'));
+    await expect.element(heading).toHaveTextContent('Welcome');
+    const screen = harness.fixture.debugElement.query(By.directive(Screen)).componentInstance as object;
+    TestBed.inject(EditedDataService).setEditedStatus(screen, true);
+    publish(StructureNodeType.Page, 'tides');
+    state.set('published');
+    await harness.fixture.whenStable();
+    expect(screens).not.toHaveProperty('tides');
+    await expect.element(heading).toHaveTextContent('Welcome');
+  });
+
+  it('asks no longer for a page whose user has left', async () => {
+    publish(StructureNodeType.Page);
+    const ask = vi.spyOn(TestBed.inject(ContentComponentFactory), 'create');
+    await open('/');
+    const { signal } = ask.mock.lastCall![1];
+    expect(signal!.aborted).toBe(false);
+    await harness.navigateByUrl('/garden');
+    expect(signal!.aborted).toBe(true);
+  });
 
   it('shows none that was opened ahead for a menu which has been replaced meanwhile', async () => {
     publish(StructureNodeType.Page);

@@ -39,7 +39,7 @@ import { OpeningScreen } from './page-ahead';
     }
   `,
   styleUrl: './content-node.css',
-  host: { class: 'kn-fills' },
+  host: { class: 'kn-fills kn-place' },
 })
 export class ContentNode {
   private readonly activated = inject(ActivatedRoute);

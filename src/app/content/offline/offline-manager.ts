@@ -4,6 +4,7 @@ import { StoredContext } from '@app/core/context/stored-context';
 import { Epoch } from '@app/core/epoch';
 import { ErrorService } from '@app/core/errors/error-service';
 import { Authentication } from '@app/core/session/auth-service';
+import { SessionEnd } from '@app/core/session/session-end';
 import {
   DOMExceptionAbortErrorName,
   ErrorType,
@@ -58,6 +59,7 @@ const lockName = 'veldra-offline-content';
 @Service()
 export class OfflineManager {
   private readonly auth = inject(Authentication);
+  private readonly sessionEnd = inject(SessionEnd);
   private readonly config = inject(Config).korvane;
   private readonly context = inject(StoredContext);
   private readonly epoch = inject(Epoch);
@@ -213,7 +215,7 @@ export class OfflineManager {
     const { tenant, owner } = installed;
     demand(isCurrent);
     const asking = loader.getLatestInfo().catch(async (failure: unknown) => {
-      if (isCurrent()) await this.auth.endIfProjectRefused(failure);
+      if (isCurrent()) await this.sessionEnd.endIfProjectRefused(failure);
       throw failure;
     });
     const latest = await unlessRefused(asking);

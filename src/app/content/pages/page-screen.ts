@@ -9,7 +9,6 @@ import { KeptPlace } from '../kept-place';
   imports: [KeptPlace, Page, Panel],
   template: `<kn-panel kvKeptPlace><kn-page [page]="page()" /></kn-panel>`,
   styleUrl: '../published-screen.css',
-  host: { class: 'kn-fills' },
 })
 export class PageScreen {
   readonly page = input<RuntimePage>();

@@ -12,7 +12,6 @@ import { KeptPlace } from '../kept-place';
     <kn-panel kvKeptPlace><kn-view [definition]="definition()" [compound]="compound()" /></kn-panel>
   `,
   styleUrl: '../published-screen.css',
-  host: { class: 'kn-fills' },
 })
 export class ViewScreen {
   readonly definition = input<RuntimeDefinition>();

@@ -11,6 +11,7 @@ import {
 } from '@sdk';
 import { ErrorService } from '../errors/error-service';
 import { Authentication } from './auth-service';
+import { SessionEnd } from './session-end';
 import { getOpeningUrl, isSigningIn } from './sign-in-urls';
 
 /** Sees the outcome of every request: where the platform gives the user no token any more, the session ends. */
@@ -47,7 +48,7 @@ export class AppInterceptor implements Interceptor {
   /** Fails with an abort error, so that the screen that the user is leaving shows nothing. */
   private async endSession(): Promise<void> {
     if (isSigningIn(this.router.parseUrl(getOpeningUrl(this.router)))) return;
-    await this.auth.logoutUnknown();
+    await this.injector.get(SessionEnd).logoutUnknown();
     const abort = new DOMException(
       'Unauthorized error handled and operation Aborted',
       DOMExceptionAbortErrorName,

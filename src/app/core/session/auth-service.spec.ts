@@ -11,8 +11,9 @@ import { getBucketDocumentsPath, getProjectPath, getUsersPath } from '../permiss
 import { TitleConfig } from '../shell/title-config';
 import { forgetVisits, startCore } from '../testing/start-core';
 import { Authentication } from './auth-service';
-import { LogoutCleanupStep } from './logout-cleanup-step';
 import { SavedUsersService } from './saved-users-service';
+import { SessionEnd } from './session-end';
+import { LogoutCleanupStep } from './logout-cleanup-step';
 import { SsoService } from './sso-service';
 import { TenantSettingsService } from './tenant-settings-service';
 import { UserAccessManager } from './user-access-manager';
@@ -20,6 +21,7 @@ import { UserAccessManager } from './user-access-manager';
 const password = 'veldra-demo-1';
 
 const auth = () => TestBed.inject(Authentication);
+const sessionEnd = () => TestBed.inject(SessionEnd);
 
 async function signIn(username: string): Promise<void> {
   await TestBed.inject(TenantSettingsService).sync();
@@ -179,13 +181,23 @@ describe('AuthService', () => {
       expect(answers).toHaveLength(2);
     });
 
+    it('leads nobody back into a project that was refused', async () => {
+      await signIn('inspector');
+      const saved = TestBed.inject(SavedUsersService);
+      await saved.rememberUser(auth().userInfo, true);
+      saved.updateProject(auth().userInfo, 'harbour');
+      await sessionEnd().endIfProjectRefused(new KnRequestError('', ErrorType.Forbidden, {}, 403));
+      expect(auth().userInfo).toBeNull();
+      expect(saved.userProject({ username: 'inspector' })).toBeUndefined();
+    });
+
     it('asks whoever stays to finish first no more, until nothing is unsaved', async () => {
       await signIn('inspector');
       const editedData = TestBed.inject(EditedDataService);
       editedData.setEditedStatus({}, true);
       const ask = vi.spyOn(TestBed.inject(ModalService), 'openConfirm').mockResolvedValue(false);
       const refusal = new KnRequestError('', ErrorType.Unauthorized, {}, 401);
-      const end = async () => [await auth().logoutUnknown(), await auth().endIfRefused(refusal)];
+      const end = async () => [await sessionEnd().logoutUnknown(), await sessionEnd().endIfRefused(refusal)];
       expect(await end()).toEqual([false, true]);
       await end();
       expect(ask).toHaveBeenCalledOnce();
@@ -194,9 +206,9 @@ describe('AuthService', () => {
       editedData.clearEdited();
       const user = localStorage.getItem('KnUser')!;
       localStorage.removeItem('KnUser');
-      expect(await auth().logoutUnknown(), 'in another tab').toBe(false);
+      expect(await sessionEnd().logoutUnknown(), 'in another tab').toBe(false);
       localStorage.setItem('KnUser', user);
-      expect(await auth().logoutUnknown()).toBe(true);
+      expect(await sessionEnd().logoutUnknown()).toBe(true);
       expect(ask).toHaveBeenCalledTimes(2);
     });
 
@@ -205,13 +217,13 @@ describe('AuthService', () => {
       const fill = () => TestBed.inject(EditedDataService).setEditedStatus({}, true);
       await signIn('inspector');
       fill();
-      await auth().logoutUnknown();
+      await sessionEnd().logoutUnknown();
       ask.mockResolvedValueOnce(true);
       await auth().logout();
       await signIn('inspector');
       TestBed.inject(EditedDataService).clearEdited();
       fill();
-      await auth().logoutUnknown();
+      await sessionEnd().logoutUnknown();
       expect(ask).toHaveBeenCalledTimes(3);
     });
   });

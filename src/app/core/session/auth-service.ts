@@ -1,10 +1,7 @@
-import { Location } from '@angular/common';
-import { InjectionToken, Injector, Service, computed, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { InjectionToken, Service, computed, inject } from '@angular/core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
-import { ModalService } from '@library/kit/modal/modal.service';
 import {
   Client,
   DOMExceptionAbortErrorName,
@@ -19,7 +16,6 @@ import {
   ProjectInfo,
   UserInfo,
   UserPermission,
-  endsSession,
   ensureKnError,
   isAbortError,
   isDictionary,
@@ -28,12 +24,8 @@ import {
   isOAuthWithVirtualMfa,
   isStringNotEmpty,
 } from '@sdk';
-import { Subject } from 'rxjs';
 import { Config } from '../config/app-config';
 import { StoredContext } from '../context/stored-context';
-import { DialogsService } from '../dialogs-service';
-import { ShellTK } from '../dictionaries/shell';
-import { EditedDataService } from '../edited-data/edited-data-service';
 import { Epoch } from '../epoch';
 import { ErrorService } from '../errors/error-service';
 import { JustNow } from '../just-now';
@@ -42,29 +34,20 @@ import { GrantedInfo, PermissionOptions } from '../permissions/permission-checke
 import { Permissions } from '../permissions/permissions';
 import { getProjectPath, getProjectsPath } from '../permissions/resource-paths';
 import { UserPermissionInfo } from '../permissions/user-permission-info';
-import { Restart } from '../restart/restart';
 import { endSignIn } from './oidc-state';
 import { ProjectService } from './project-service';
 import { SavedUsersService } from './saved-users-service';
 import { Session } from './session';
+import { LogoutOptions, SessionEnd } from './session-end';
 import { MfaStatus, isMfaStatus } from './sign-in-steps';
-import { getOpeningUrl } from './sign-in-urls';
 import { SsoService } from './sso-service';
-import { Denial, UserAccessManager } from './user-access-manager';
+import { UserAccessManager } from './user-access-manager';
 
 export type Credentials = OAuthWithPassword | OAuthWithCode | OAuthWithVirtualMfa;
 
-export interface LogoutOptions extends Denial {
-  /** Asks also when nothing would get lost. */
-  askConfirmation?: boolean;
-}
-
-/** The signed-in user: who it is, what it may do, and how it comes and goes. */
+/** The signed-in user: who it is, what it may do, and how it comes; `SessionEnd` knows how it goes. */
 @Service()
 export class AuthService {
-  /** Emits once for each sign-out, before anything is forgotten. */
-  readonly logouts = new Subject<void>();
-
   private readonly client = inject(Client);
   private readonly me = inject(MeClient);
   private readonly permissions = inject(Permissions);
@@ -72,24 +55,19 @@ export class AuthService {
   private readonly context = inject(StoredContext);
   private readonly epoch = inject(Epoch);
   private readonly session = inject(Session);
-  private readonly injector = inject(Injector);
-  private readonly location = inject(Location);
   private readonly access = inject(UserAccessManager);
   private readonly sso = inject(SsoService);
   private readonly projects = inject(ProjectService);
   private readonly savedUsers = inject(SavedUsersService);
-  private readonly editedData = inject(EditedDataService);
   private readonly errors = inject(ErrorService);
-  private readonly dialogs = inject(DialogsService);
-  private readonly modals = inject(ModalService);
-  private readonly restart = inject(Restart);
   private readonly text = injectText();
+
+  private readonly sessionEnd = inject(SessionEnd);
+  /** Emits once for each sign-out, before anything is forgotten. */
+  readonly logouts = this.sessionEnd.logouts;
 
   private readonly readableProjects = computed(() => this.filterProjects());
   private readonly refreshed = new JustNow();
-  private pendingLogout?: Promise<boolean>;
-  /** Rather than lose what is not saved. */
-  private hasStayed = false;
 
   get isAuthenticated(): boolean {
     return !!this.client.token;
@@ -202,62 +180,14 @@ export class AuthService {
     if (isCurrent()) this.allowedProjects = offered;
   }
 
-  /** Asks first when something would get lost. Whoever asks for a sign-out while one is pending joins it. */
-  logout(options: LogoutOptions = {}): Promise<boolean> {
-    this.pendingLogout ??= this.signOut(options).finally(() => (this.pendingLogout = undefined));
-    return this.pendingLogout;
-  }
-
-  /** For failures of the session's own requests. False when the platform only could not answer. */
-  async endIfRefused(failure: unknown): Promise<boolean> {
-    if (!endsSession(failure)) return false;
-    const { message: error, type } = ensureKnError(failure);
-    await (type === ErrorType.Unauthorized ? this.logoutUnknown() : this.end({ error }));
-    return true;
-  }
-
-  /** For what is asked of the present project. Whoever may not open it any more finds the others by a new sign-in. */
-  async endIfProjectRefused(failure: unknown): Promise<boolean> {
-    const isForbidden = endsSession(failure) && ensureKnError(failure).type === ErrorType.Forbidden;
-    if (!isForbidden) return this.endIfRefused(failure);
-    const { userInfo } = this;
-    // The platform speaks of its own paths.
-    const isOut = await this.end({ error: this.errors.forbiddenRequestErrorMessage });
-    if (isOut) this.savedUsers.updateProject(userInfo, undefined);
-    return true;
-  }
-
-  /** For a user whom the platform knows no more: tells so, and the next sign-in leads back. */
-  logoutUnknown(): Promise<boolean> {
-    const grantedRedirectURL = getOpeningUrl(this.injector.get(Router));
-    return this.end({ grantedRedirectURL, message: this.text(ShellTK.SessionEnded) });
-  }
-
-  /** Nobody has asked for it: whoever stays to finish first is left in peace until then. */
-  private async end(denial: Denial): Promise<boolean> {
-    // What another tab has ended is followed in time.
-    if (this.editedData.edited ? this.hasStayed : !this.ownsSession) return false;
-    const isOut = await this.logout(denial);
-    if (!isOut) this.hasStayed = true;
-    return isOut;
-  }
-
-  /** What another tab has ended or begun is not ours to end. */
-  followOtherTab(): Promise<void> {
-    return this.restart.forEndedSession(() => {
-      if (this.userInfo) {
-        this.access.grantedRedirectURL = getOpeningUrl(this.injector.get(Router));
-        this.location.replaceState('/');
-      }
-      if (!this.session.user.shared) this.access.leaveWord(this.text(ShellTK.SessionEnded));
-    });
+  /** Asks first when something would get lost. */
+  logout(options?: LogoutOptions): Promise<boolean> {
+    return this.sessionEnd.logout(options);
   }
 
   /** Nobody is signed in as soon as the call returns; its promise waits for the identity provider's part. */
-  async clear(): Promise<void> {
-    // The session forgets which provider it was.
-    const provider = this.sso.logout();
-    await Promise.all([this.session.end(), provider]);
+  clear(): Promise<void> {
+    return this.sessionEnd.clear();
   }
 
   getGrantedInfo(
@@ -336,42 +266,6 @@ export class AuthService {
     const texts = [data['error_description'], data['statusText']];
     error.message = texts.find(isStringNotEmpty) ?? this.text(SharedTermsTK.ErrorUnknown);
     return error;
-  }
-
-  private async signOut({ askConfirmation, ...denial }: LogoutOptions): Promise<boolean> {
-    let { edited } = this.editedData;
-    // Without a token no save succeeds, and the one that was refused waits for us.
-    if (edited && this.isAuthenticated) {
-      edited = await this.editedData.holdsChanges();
-      // The screen that has saved leads elsewhere, which would dismiss the question.
-      askConfirmation = edited;
-    }
-    if ((edited || askConfirmation) && !(await this.confirmLogout(edited, denial.message ?? denial.error)))
-      return false;
-    this.hasStayed = false;
-    this.logouts.next();
-    if (this.ownsSession) {
-      // While it is known whose it is.
-      this.access.grantedRedirectURL = denial.grantedRedirectURL;
-      void this.clear();
-      await this.access.deny(denial);
-    } else {
-      await this.followOtherTab();
-    }
-    return true;
-  }
-
-  private confirmLogout(edited: boolean, reason?: string): Promise<boolean | undefined> {
-    const message = this.text(edited ? ShellTK.UnsavedChangesModalMessage : ShellTK.LogOutModalMessage);
-    const question = {
-      message: [reason, message].filter(Boolean).join('\n\n'),
-      cancelLabel: this.text(SharedTermsTK.ActionCancel),
-      confirmLabel: this.text(ShellTK.LogOutModalActionConfirm),
-    };
-    // Whoever stands before the lock may sign out there.
-    const options = { lock: this.modals.isLocked() };
-    if (edited) return this.dialogs.confirmLoss(question, options);
-    return this.modals.openConfirm({ title: this.text(ShellTK.LogOutModalTitle), ...question }, options);
   }
 
   private filterProjects(): ProjectInfo[] {

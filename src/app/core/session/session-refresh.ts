@@ -3,12 +3,14 @@ import { Config } from '../config/app-config';
 import { StoredContext } from '../context/stored-context';
 import { TitleConfig } from '../shell/title-config';
 import { Authentication } from './auth-service';
+import { SessionEnd } from './session-end';
 import { ProjectService } from './project-service';
 
 /** Brings the user, the permissions and the project up to date, unless a sign-in has just done so. */
 @Service()
 export class SessionRefresh {
   private readonly auth = inject(Authentication);
+  private readonly sessionEnd = inject(SessionEnd);
   private readonly config = inject(Config).korvane;
   private readonly context = inject(StoredContext);
   private readonly projects = inject(ProjectService);
@@ -29,7 +31,7 @@ export class SessionRefresh {
     try {
       await this.auth.refreshUser();
     } catch (failure) {
-      await this.auth.endIfRefused(failure);
+      await this.sessionEnd.endIfRefused(failure);
       throw failure;
     }
   }
@@ -40,7 +42,7 @@ export class SessionRefresh {
       const isCurrent = await this.projects.open(this.config.projectId);
       if (isCurrent) this.title.appTitle = this.context.project!.name;
     } catch (failure) {
-      await this.auth.endIfProjectRefused(failure);
+      await this.sessionEnd.endIfProjectRefused(failure);
       throw failure;
     }
   }

@@ -30,7 +30,6 @@ export interface DashboardTable {
   imports: [AllEmpty, ErrorMessage, Icon, KeptPlace, Panel, Tab, TableBlock, Tabs, TranslatePipe],
   templateUrl: './dashboard-page.html',
   styleUrl: './dashboard-page.css',
-  host: { class: 'kn-fills' },
 })
 export class DashboardPage {
   readonly title = input<string>();

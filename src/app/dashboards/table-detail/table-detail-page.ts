@@ -51,7 +51,6 @@ export interface ItemLink {
   templateUrl: './table-detail-page.html',
   styleUrl: './table-detail-page.css',
   providers: [BreadcrumbsService],
-  host: { class: 'kn-fills' },
 })
 export class TableDetailPage implements OnInit {
   readonly title = input('');

@@ -55,7 +55,6 @@ import { TablePageConfig } from '../tables/table-page-config';
   `,
   styleUrl: './table-page.css',
   providers: [BreadcrumbsService],
-  host: { class: 'kn-fills' },
 })
 export class TablePage {
   readonly title = input('');

@@ -33,7 +33,6 @@ import { ProvisioningForm } from '../provisioning-form';
   templateUrl: './company-form.html',
   styleUrls: ['../boxes.css', '../screen.css'],
   providers: [BreadcrumbsService],
-  host: { class: 'kn-fills' },
 })
 export class CompanyForm extends ProvisioningForm implements OnInit {
   /** Absent for a new one. */

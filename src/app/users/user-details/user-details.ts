@@ -87,7 +87,6 @@ const { Email, FirstName, IsExternal, IsMfaEnabled, LastName, Password, Phone, U
   templateUrl: './user-details.html',
   styleUrls: ['../boxes.css', '../screen.css'],
   providers: [BreadcrumbsService],
-  host: { class: 'kn-fills' },
 })
 export class UserDetails extends ProvisioningForm implements OnInit {
   readonly userInfo = input.required<UserInfo>();

@@ -31,7 +31,6 @@ import { RecordAddress } from './record-address';
   templateUrl: './form-screen.html',
   styleUrl: './form-screen.css',
   providers: [BreadcrumbsService, RecordAddress, RecordLife],
-  host: { class: 'kn-fills' },
 })
 export class FormScreen extends EditedData implements OnInit {
   /** This screen's own: a new submission writes its automatic values into it. */

@@ -36,7 +36,6 @@ import { SignInRecords } from '../sign-in-records';
   ],
   templateUrl: './sign-in-history.html',
   styleUrls: ['../../cards.css', '../../detail-over-list.css', './sign-in-history.css'],
-  host: { class: 'kn-fills' },
 })
 export class SignInHistory implements OnInit {
   readonly title = input('');

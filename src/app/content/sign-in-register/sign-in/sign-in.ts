@@ -21,7 +21,6 @@ import { ShellNavigationService } from '../../navigation/navigation-service';
   templateUrl: './sign-in.html',
   styleUrl: './sign-in.css',
   providers: [RecordAddress, RecordLife],
-  host: { class: 'kn-fills' },
 })
 export class SignIn extends EditedData implements OnInit {
   readonly definition = input.required<RuntimeDefinition>();

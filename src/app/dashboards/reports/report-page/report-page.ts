@@ -66,7 +66,6 @@ interface ExpectedReport {
   templateUrl: './report-page.html',
   styleUrl: './report-page.css',
   providers: [ReportFilters, TableAddress],
-  host: { class: 'kn-fills' },
 })
 export class ReportPage implements OnInit {
   readonly title = input<string>();

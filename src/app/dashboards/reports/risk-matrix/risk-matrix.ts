@@ -47,7 +47,6 @@ const isGridOf = (guard: Guard<unknown>) => (answer: unknown) =>
   templateUrl: './risk-matrix.html',
   styleUrl: './risk-matrix.css',
   providers: [ReportFilters, TableAddress],
-  host: { class: 'kn-fills' },
 })
 export class RiskMatrix implements OnInit {
   readonly title = input<string>();
