@@ -373,6 +373,15 @@ describe('A bound value', () => {
     expect(form.record).toMatchObject({ total: 10, note: 'new' });
   });
 
+  it('stays as it was corrected where its source differs only for a moment', async () => {
+    const fields = [number('sum', { bindTo: 'price + discount' }), number('discount', { bindTo: '-price' })];
+    const form = await Scenario.openSection([number('price'), ...fields]);
+    await form.answer('price', 100);
+    await form.answer('sum', 5);
+    await form.answer('price', 200);
+    expect(form.record).toMatchObject({ discount: -200, sum: 5 });
+  });
+
   it('follows also where this user may not see it', async () => {
     const form = await Scenario.openSection(
       [

@@ -47,6 +47,8 @@ const turnLimits = [300, 100_000];
 @Service({ autoProvided: false })
 export class SettlingQueue {
   private readonly steps = new Map<RuledField, Step>();
+  /** Of fields that let all others go first. */
+  private readonly lastSteps = new Map<RuledField, Step>();
   private readonly courses = new Map<RuledField, Course>();
   private readonly circling = new Set<RuledField>();
   private readonly resting = new Set<RuledField>();
@@ -79,6 +81,14 @@ export class SettlingQueue {
     this.settleSoon();
   }
 
+  /** Gives the field that has its turn another one when no other waits any more. False when none does now. */
+  letOthersGoFirst(): boolean {
+    const { current } = this;
+    if (!current?.field || !this.steps.size) return false;
+    this.lastSteps.set(current.field, current);
+    return true;
+  }
+
   open(scope: OpenedScope, work: () => void): void {
     const opened = this.isOpening(scope) ? this.current?.opened : scope;
     this.run({ cause: this.current, round: 0, opened }, work);
@@ -95,7 +105,7 @@ export class SettlingQueue {
     this.isSettling = true;
     let turns = 0;
     try {
-      for (const [field, step] of this.steps) {
+      for (const [field, step] of this.nextSteps()) {
         this.steps.delete(field);
         this.run(step, () => this.take(field, step));
         if (++turns < Math.min(turnLimits[0] * this.courses.size, turnLimits[1])) continue;
@@ -108,6 +118,16 @@ export class SettlingQueue {
       this.resting.clear();
       this.isSettling = false;
     }
+  }
+
+  private *nextSteps(): Generator<[RuledField, Step]> {
+    do {
+      yield* this.steps;
+      const [last] = this.lastSteps;
+      if (!last) return;
+      this.lastSteps.delete(last[0]);
+      this.steps.set(...last);
+    } while (this.steps.size);
   }
 
   private run(step: Step | undefined, work: () => void): void {
@@ -149,6 +169,7 @@ export class SettlingQueue {
     for (const field of circle) {
       this.resting.add(field);
       this.steps.delete(field);
+      this.lastSteps.delete(field);
     }
     circle.forEach((field) => field.rest(this.courses.get(field)?.[value]));
     const names = circle
