@@ -95,10 +95,10 @@ it('leaves a table folded for who comes back', async () => {
   const keep = vi.spyOn(KeptPlaces.prototype, 'keep');
   await open('inspector');
   await expect.poll(tables).toHaveLength(1);
-  const body = page.getByRole('link', { name: /^INS-/ }).first();
-  await expect.element(body).toBeVisible();
+  const row = page.getByRole('link', { name: /^INS-/ }).first();
+  await expect.element(row).toBeVisible();
   await page.getByRole('button', { expanded: true }).click();
-  await expect.element(body).not.toBeVisible();
+  await expect.element(row).not.toBeInTheDocument();
   const [, thing, read] = keep.mock.calls.find(([, thing]) => thing().includes('inspection-table'))!;
   const left = { [thing()]: read() };
   TestBed.resetTestingModule();
