@@ -20,7 +20,11 @@ import { drawWithSlices, fontSize, listSlices } from './slice-list';
 
 CanvasChart.register(...registerables, DataLabels);
 CanvasChart.defaults.font.size = fontSize;
-CanvasChart.defaults.set('scales.radialLinear', { pointLabels: { font: { size: fontSize } } });
+// Areas would cover the scale.
+CanvasChart.defaults.set('scales.radialLinear', {
+  pointLabels: { font: { size: fontSize } },
+  ticks: { z: 1 },
+});
 
 /** Draws a chart on a canvas of its own; on paper stands a picture of it. */
 @Component({
