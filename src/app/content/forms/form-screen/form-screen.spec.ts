@@ -264,6 +264,7 @@ it('is for reading without the right to store', async () => {
   await openStored(draft);
   await expect.element(page.getByText('Plank')).toBeVisible();
   await expect.element(page.getByRole('button', { name: 'Send' })).toBeDisabled();
+  await expect.element(page.getByText(ShellTK.FormReadOnlyMessage)).toBeVisible();
   await expect.element(page.getByText(ShellTK.ErrorRequestForbidden)).not.toBeInTheDocument();
 });
 
