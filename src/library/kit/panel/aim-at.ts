@@ -58,8 +58,10 @@ export function keepStill(target: HTMLElement): void {
     area.scrollTop += place() - before;
     const missing = Math.round(place() - before);
     if (missing <= 0) return;
-    // A short page can't be scrolled so far.
-    area.style.paddingBottom = `calc(var(--kn-end) + ${missing}px)`;
+    // A short page can't be scrolled so far, and less so when it gets shorter once more.
+    const { style } = area;
+    style.setProperty('--spare', `${missing + (parseFloat(style.getPropertyValue('--spare')) || 0)}px`);
+    style.paddingBottom = 'calc(var(--kn-end) + var(--spare))';
     area.scrollTop += missing;
   });
 }
