@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Authentication } from '@app/core/session/auth-service';
+import { SessionEnd } from '@app/core/session/session-end';
 import { Client, FormDataClient, generateUUID } from '@sdk';
 import { webPage } from '@sdk/testing/local-platform';
 import { losePatience } from '@sdk/testing/lose-patience';
@@ -57,7 +57,7 @@ it('lets a file wait for its submission without a network, also with one that on
 });
 
 it('lets a file wait that was added after the session had ended, when the user stays to finish', async () => {
-  const logout = vi.spyOn(TestBed.inject(Authentication), 'logout').mockResolvedValue(false);
+  const logout = vi.spyOn(TestBed.inject(SessionEnd), 'logout').mockResolvedValue(false);
   await TestBed.inject(Client).setRefreshToken(null);
   TestBed.inject(Client).token = null;
   const { id } = await createUploader().upload(createPhoto());

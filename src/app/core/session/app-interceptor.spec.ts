@@ -3,12 +3,12 @@ import { Router } from '@angular/router';
 import { Client, ErrorType, Interceptor, KnRequestError, isAbortError } from '@sdk';
 import { ShellTK } from '../dictionaries/shell';
 import { forgetVisits, startCore } from '../testing/start-core';
-import { Authentication } from './auth-service';
+import { SessionEnd } from './session-end';
 
 const refusal = () => Promise.reject(new KnRequestError('No', ErrorType.Unauthorized, undefined, 401));
 
 async function interceptAt(address: string) {
-  const logout = vi.spyOn(TestBed.inject(Authentication), 'logout').mockResolvedValue(true);
+  const logout = vi.spyOn(TestBed.inject(SessionEnd), 'logout').mockResolvedValue(true);
   await TestBed.inject(Router).navigateByUrl(address);
   const failure: unknown = await TestBed.inject(Interceptor)
     .intercept(refusal())
