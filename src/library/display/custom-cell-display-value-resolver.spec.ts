@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { CellTemplate, CellTemplateType } from '@sdk';
+import { writeNumbersIn } from '@library/foundation/number-text';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import {
   ColumnDisplayDescriptor,
@@ -53,4 +54,23 @@ it.each<[string, ColumnDisplayDescriptor, ((item: object, index: number) => unkn
   const resolver = TestBed.inject(CustomCellDisplayValueResolver);
   const cell = { columnConfig: { value }, columnDisplayDescriptor, item: row, index: 0 };
   expect(resolver.getDisplayValue(cell)).toEqual(expected);
+});
+
+it('writes numbers as people do only where people read them', () => {
+  writeNumbersIn('it');
+  onTestFinished(() => writeNumbersIn('en'));
+  setUpDisplay({ provide: ContextProvider, useValue: { get: () => ({}) } });
+  const show = (descriptor: Partial<ColumnDisplayDescriptor>, defaultCellValue?: string) =>
+    TestBed.inject(CustomCellDisplayValueResolver).getDisplayValue({
+      columnConfig: { value: () => 0.5 },
+      columnDisplayDescriptor: { name: 'x', defaultCellValue, ...descriptor },
+      item: { lat: 59.9 },
+      index: 0,
+    }).value;
+  expect([show({}), show({}, '{{lat}}°')]).toEqual(['0,5', '59,9°']);
+  const defaultTemplate = { type: CellTemplateType.Image };
+  expect([show({ component: Object }), show({ defaultTemplate }, '{{lat}}.png')]).toEqual([
+    '0.5',
+    '59.9.png',
+  ]);
 });

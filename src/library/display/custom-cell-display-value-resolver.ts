@@ -1,4 +1,4 @@
-import { Service, inject } from '@angular/core';
+import { Service, Type, inject } from '@angular/core';
 import { CellTemplate, CellTemplateType, isBoolean, isDictionary, isNumber, isStringNotEmpty } from '@sdk';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { DataLookupService } from '@library/expressions/data-lookup-service';
@@ -17,6 +17,8 @@ export interface ColumnDisplayDescriptor {
   /** Template text. */
   defaultCellValue?: string;
   defaultTemplate?: CellTemplate;
+  /** Shows the value itself, given to its input `value`. */
+  component?: Type<unknown>;
   /** The first whose condition holds takes the place of the defaults. */
   variations?: { condition: string; value?: string; template?: CellTemplate }[];
 }
@@ -27,6 +29,9 @@ export interface CustomCell<Row> {
   item: Row;
   index: number;
 }
+
+/** Of a picture or a symbol a program reads the value, which finds it by that. */
+const namesSomething: readonly unknown[] = [CellTemplateType.Image, CellTemplateType.Icon];
 
 const SOURCE = 'CustomCellDisplayValueResolver.getDisplayValue';
 
@@ -48,12 +53,13 @@ export class CustomCellDisplayValueResolver {
       value: descriptor.defaultCellValue,
       template: descriptor.defaultTemplate,
     };
+    const write = descriptor.component || namesSomething.includes(template?.type) ? String : plainText;
     const value = text
-      ? this.display.displayTemplate(text, context, item, `${SOURCE} - expression value`)
+      ? this.display.displayTemplate(text, context, item, `${SOURCE} - expression value`, write)
       : this.readValue(cell);
     // A picture is found by its address; everything else has a text that people read.
     const member = template?.type === CellTemplateType.Image ? 'href' : 'label';
-    return { value: toText(value, member), template };
+    return { value: toText(value, member, write), template };
   }
 
   private readValue<Row>({ columnConfig, columnDisplayDescriptor: { name }, item, index }: CustomCell<Row>) {
@@ -63,9 +69,13 @@ export class CustomCellDisplayValueResolver {
   }
 }
 
-function toText(value: unknown, member: 'label' | 'href'): string | undefined {
+function toText(
+  value: unknown,
+  member: 'label' | 'href',
+  write: (value: unknown) => string,
+): string | undefined {
   const texts = listOf(value)
     .map((item) => (isDictionary(item) ? item[member] : item))
     .filter((text) => isStringNotEmpty(text) || isNumber(text) || isBoolean(text));
-  return texts.map(plainText).join(LIST_SEPARATOR) || undefined;
+  return texts.map(write).join(LIST_SEPARATOR) || undefined;
 }

@@ -171,8 +171,14 @@ export abstract class DisplayTexts {
     return formattedTypes.includes(type) ? this.displayAsString(value, { type, format }) : undefined;
   }
 
-  displayTemplate(template: string, context: ExpressionContext, scope: unknown, source: string): string {
-    return this.templates.parse(template, context, scope, source, this.extendedFunctions, plainText);
+  displayTemplate(
+    template: string,
+    context: ExpressionContext,
+    scope: unknown,
+    source: string,
+    write = plainText,
+  ): string {
+    return this.templates.parse(template, context, scope, source, this.extendedFunctions, write);
   }
 
   displayNumber(value: number, { format, decimals }: DataDisplayInfo): string {

@@ -16,8 +16,14 @@ export interface DataDisplayService {
   displayAsHref(value: unknown, info?: DataDisplayInfo): string | undefined;
   /** What templates may call: the functions of expressions, and "format". */
   readonly extendedFunctions: FunctionTable;
-  /** Fills the placeholders of a text that people read: `{{ weight }} kg`. */
-  displayTemplate(template: string, context: ExpressionContext, scope: unknown, source: string): string;
+  /** Fills the placeholders of a text: `{{ weight }} kg`. People read it, unless values are written otherwise. */
+  displayTemplate(
+    template: string,
+    context: ExpressionContext,
+    scope: unknown,
+    source: string,
+    write?: (value: unknown) => string,
+  ): string;
   /** The function "format". */
   displayForTemplateExpression(value: unknown, fieldType?: unknown, ...rest: unknown[]): string | undefined;
   displayGeoLocation(geoLocation: GeoLocation, info: DataDisplayInfo): string;

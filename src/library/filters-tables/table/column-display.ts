@@ -1,12 +1,6 @@
-import { Type } from '@angular/core';
 import type { TableColumnDefinition } from '@sdk';
-import type { ColumnDisplayDescriptor as DisplayDescriptor } from '@library/display/custom-cell-display-value-resolver';
+import type { ColumnDisplayDescriptor } from '@library/display/custom-cell-display-value-resolver';
 import { isIdentifierExpression } from '@library/foundation/expressions/expression-tests';
-
-export interface ColumnDisplayDescriptor extends DisplayDescriptor {
-  /** Shows the value itself, given to its input `value`. */
-  component?: Type<unknown>;
-}
 
 export const toColumnDisplayDescriptor = ({
   identifier: name,

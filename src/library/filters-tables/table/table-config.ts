@@ -1,4 +1,4 @@
-import type { ColumnDisplayDescriptor } from './column-display';
+import type { ColumnDisplayDescriptor } from '@library/display/custom-cell-display-value-resolver';
 
 /** Which rows an action is offered for; without one, for any number. */
 export enum TableActionMultiplicity {

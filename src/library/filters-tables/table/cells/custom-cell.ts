@@ -5,9 +5,11 @@ import { DataDisplayIcon } from '@library/display/components/data-display-icon';
 import { DataDisplayImage } from '@library/display/components/data-display-image';
 import { DataDisplayLozenge } from '@library/display/components/data-display-lozenge';
 import { DataDisplayPrimitive } from '@library/display/components/data-display-primitive';
-import { CustomCellDisplayValueResolver } from '@library/display/custom-cell-display-value-resolver';
+import {
+  ColumnDisplayDescriptor,
+  CustomCellDisplayValueResolver,
+} from '@library/display/custom-cell-display-value-resolver';
 import { isLozengeColour } from '@library/foundation/value-guards';
-import type { ColumnDisplayDescriptor } from '../column-display';
 import type { TableColumn } from '../table-config';
 
 interface Shown {
