@@ -13,7 +13,7 @@ import {
   lockManagerFactory,
 } from '@sdk';
 import { deleteDB } from 'idb';
-import { Observable, ReplaySubject, combineLatest, defer, filter, fromEvent, startWith } from 'rxjs';
+import { Observable, ReplaySubject, defer } from 'rxjs';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
 import { createContentDb, openContentDb } from './content-database';
 import {
@@ -27,19 +27,12 @@ import {
 import { ContentLoader } from './content-loader';
 import { unlessRefused } from './unless-refused';
 import { ContentDbStore, onlyKey } from './content-stores';
+import { InstallationNews } from './installation-news';
 import { InstalledContent } from './installed-content';
 import { runHook, storeAssets, storeContent } from './offline-content-updater';
 import { PostUpdateHook } from './post-update-hook';
 import { TenantDatabase } from './tenant-database';
-import {
-  Part,
-  UpdateProgress,
-  UpdateState,
-  createUpdateProgress,
-  stages,
-  unneeded,
-  waiting,
-} from './update-progress';
+import { Part, UpdateProgress, createUpdateProgress, stages, unneeded, waiting } from './update-progress';
 
 type Loader = Pick<ContentLoader, 'getLatestInfo' | 'load' | 'loadAsset'>;
 
@@ -180,24 +173,15 @@ export class OfflineManager {
     const installation = { isCurrent: this.epoch.begin(), progress: new ReplaySubject<UpdateProgress>(1) };
     const { progress } = installation;
     progress.next(waiting);
-    // Whoever waits for another window asks how far that one is, and follows it.
-    const windows = new BroadcastChannel(lockName);
-    windows.onmessage = ({ data }: MessageEvent<UpdateProgress | null>) => data && progress.next(data);
-    windows.postMessage(null);
+    const news = new InstallationNews(lockName, progress);
     const begin = () => {
-      const steps = progress.pipe(filter(({ state }) => state === UpdateState.Installing));
-      const questions = fromEvent(windows, 'message').pipe(startWith(null));
-      windows.onmessage = null;
-      const telling = combineLatest([steps, questions]).subscribe({
-        next: ([step]) => windows.postMessage(step),
-        error: () => undefined,
-      });
+      const telling = news.tell();
       return this.install(installed, loader, installation).finally(() => telling.unsubscribe());
     };
     this.locks
       .request(lockName, begin)
       .finally(() => {
-        windows.close();
+        news.end();
         if (this.running === installation) this.running = undefined;
       })
       .then(

@@ -280,7 +280,7 @@ export class AuthService {
   }
 }
 
-/** The service under the name by which all others ask for it, so that a test can put another in its place. */
+/** The service under the name by which others ask for it: where nobody signs in, another can take its place. */
 export type Authentication = AuthService;
 export const Authentication = new InjectionToken<AuthService>('Authentication', {
   factory: () => inject(AuthService),

@@ -15,6 +15,13 @@ import { Subject } from 'rxjs';
 
 export type SyncState = 'waiting' | 'uploading' | 'deleting' | 'completed' | 'failed' | 'conflict';
 
+/** What has become of a submission since the list was opened. */
+interface Outcome {
+  state: Exclude<SyncState, 'waiting' | 'uploading'>;
+  /** Why it did not get through. */
+  reason?: string;
+}
+
 export interface UploadProblem {
   title: string;
   message: string;
@@ -31,41 +38,37 @@ export class StoredForms {
   private readonly records = inject(Records);
   private readonly text = injectText();
 
-  private readonly completed = signal<ReadonlySet<string>>(new Set());
-  private readonly conflicted = signal<ReadonlySet<string>>(new Set());
-  private readonly deleting = signal<ReadonlySet<string>>(new Set());
-  private readonly failures = signal<ReadonlyMap<string, string>>(new Map());
+  private readonly outcomes = signal<ReadonlyMap<string, Outcome>>(new Map());
 
   /** The identifiers of those that another window has dealt with. */
   readonly departures = new Subject<string>();
 
   constructor() {
-    this.queue.arrivals
-      .pipe(takeUntilDestroyed())
-      .subscribe((id) => this.completed.update((ids) => new Set(ids).add(id)));
+    this.queue.arrivals.pipe(takeUntilDestroyed()).subscribe((id) => this.note(id, { state: 'completed' }));
   }
 
   /** The oldest first. */
   async list(): Promise<QueuedForm[]> {
     const forms = await this.queue.list();
-    this.completed.set(new Set());
-    this.conflicted.set(new Set());
+    const isOpen = ([, { state }]: [string, Outcome]) => state === 'deleting' || state === 'failed';
+    this.outcomes.update((outcomes) => new Map([...outcomes].filter(isOpen)));
     const conflicts = forms.filter(({ status }) => status === OfflineFormStatus.Conflicted);
     for (const { id } of conflicts) void this.queue.lookAgain(id);
     return forms.sort((a, b) => a.storedAt.getTime() - b.storedAt.getTime());
   }
 
   getState({ id, status, refusal }: QueuedForm): SyncState {
-    if (this.completed().has(id)) return 'completed';
+    const outcome = this.outcomes().get(id)?.state;
+    if (outcome === 'completed') return outcome;
     if (this.uploads.get(id)) return 'uploading';
-    if (this.deleting().has(id)) return 'deleting';
-    if (status === OfflineFormStatus.Conflicted || this.conflicted().has(id)) return 'conflict';
-    return refusal || this.failures().has(id) ? 'failed' : 'waiting';
+    if (outcome === 'deleting') return outcome;
+    if (status === OfflineFormStatus.Conflicted) return 'conflict';
+    return outcome ?? (refusal ? 'failed' : 'waiting');
   }
 
   /** Why it did not get through the last time. */
   getFailure({ id, refusal }: QueuedForm): string | undefined {
-    return this.failures().get(id) ?? refusal;
+    return this.outcomes().get(id)?.reason ?? refusal;
   }
 
   /** From 0 to 1. */
@@ -96,16 +99,17 @@ export class StoredForms {
 
   /** Gives those for which it came too late. */
   async delete(forms: readonly QueuedForm[]): Promise<QueuedForm[]> {
-    const ids = new Set(forms.map(({ id }) => id));
-    this.deleting.update((others) => new Set([...others, ...ids]));
+    const former = this.outcomes();
+    for (const { id } of forms) this.note(id, { state: 'deleting' });
     try {
-      const deleted = await Promise.all([...ids].map((id) => this.queue.delete(id)));
+      const deleted = await Promise.all(forms.map(({ id }) => this.queue.delete(id)));
       const late = forms.filter((_, index) => !deleted[index]);
       // The count of this window does not know yet.
       if (late.length) this.queue.emitDeletion();
       return late;
     } finally {
-      this.deleting.update((all) => new Set([...all].filter((id) => !ids.has(id))));
+      for (const { id } of forms)
+        if (this.outcomes().get(id)?.state === 'deleting') this.note(id, former.get(id));
     }
   }
 
@@ -139,24 +143,24 @@ export class StoredForms {
       if (data?._rev && isGone(failure)) return this.markConflicted(id, ShellTK.ConflictModalGoneMessage);
       // Without an answer of the platform the browser's own words help nobody.
       const message = code ? reason : this.text(VeldraTK.OfflineFormsErrorUpload);
-      this.note(id, message);
+      this.note(id, { state: 'failed', reason: message });
       return { title: String(code ?? this.text(SharedTermsTK.Error)), message: asWritten(message) };
     }
   }
 
   private markConflicted(id: string, message: string): UploadProblem {
-    this.conflicted.update((ids) => new Set(ids).add(id));
+    this.note(id, { state: 'conflict' });
     return {
       title: this.text(ShellTK.ConflictModalTitle),
       message: this.text(message),
     };
   }
 
-  private note(id: string, failure?: string): void {
-    this.failures.update((failures) => {
-      const others = new Map(failures);
+  private note(id: string, outcome?: Outcome): void {
+    this.outcomes.update((outcomes) => {
+      const others = new Map(outcomes);
       others.delete(id);
-      return failure === undefined ? others : others.set(id, failure);
+      return outcome ? others.set(id, outcome) : others;
     });
   }
 

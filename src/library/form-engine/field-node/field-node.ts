@@ -36,6 +36,17 @@ class ControlLock {
 /**
  * A field from the moment when the form asks for it, drawn or not: its answer in the record, its control, and what
  * the form's rules make of it. Whatever shows a field reads it here.
+ *
+ * Its states, from what never changes to what each answer may change:
+ *   isSeen         the user's roles and the record's state let it show at all
+ *   isNeverShown   it only holds a value
+ *   hasInput       it is filled in here, and not only read
+ *   isAhead        its step has not been opened
+ *   mayAnswer      this user may fill it in now, should it show
+ *   shown          no condition hides it, or what it stands in; `hidden` is its own condition alone
+ *   isOpen         `mayAnswer` and `shown`
+ *   isRuledOut     its own condition holds for whoever looks at the record; `isLeftOut` also for what it stands in
+ *   isComputed     what it is bound to is written into it
  */
 export class FieldNode {
   private readonly isHidden = signal(false);
@@ -220,7 +231,7 @@ export class FieldNode {
   /** Whether a value that is bound to others is written, also for other roles, which would send it as it was. */
   get isComputed(): boolean {
     const { original, workflow } = this;
-    return this.isThere && this.isCounted && (workflow?.isFollowing(original) ?? true);
+    return this.isThere && !this.isOut && (workflow?.isFollowing(original) ?? true);
   }
 
   start(): void {
@@ -259,8 +270,9 @@ export class FieldNode {
     return !this.isGone && !this.place?.scopeManager.holdsPastAction;
   }
 
-  private get isCounted(): boolean {
-    return !this.isRuledOut && (this.parent?.isCounted ?? true);
+  /** As `isLeftOut`, also for the record around its own. */
+  private get isOut(): boolean {
+    return this.isRuledOut || !!this.parent?.isOut;
   }
 
   /** Automatic values wait until the field shows. */
