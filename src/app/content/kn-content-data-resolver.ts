@@ -6,7 +6,7 @@ import {
   PageContent,
 } from '@library/content-display/content-display-service';
 import type { RuntimePage } from '@library/content-display/runtime-definition-transformer';
-import { Compound, ContentType, PublishedContent } from '@sdk';
+import { Compound, ContentType, PublishedContent, RequestOptions } from '@sdk';
 import type { CollectionContent } from './collections/open-collection';
 import type { FormContent } from './forms/form-screen/open-form';
 import { ContentComponentFactory } from './node/content-component-factory';
@@ -48,8 +48,12 @@ export class KnContentDataResolver {
     return this.loadCompound(ContentType.CollectionItem, { identifier, id });
   }
 
-  async getForm(identifier: string, version?: number, signal?: AbortSignal): Promise<RuntimeDefinition> {
-    const { definition } = await this.load<FormContent>(ContentType.Form, { identifier, version, signal });
+  async getForm(identifier: string, version?: number, options?: RequestOptions): Promise<RuntimeDefinition> {
+    const { definition } = await this.load<FormContent>(ContentType.Form, {
+      identifier,
+      version,
+      signal: options?.signal,
+    });
     return definition;
   }
 
@@ -58,9 +62,14 @@ export class KnContentDataResolver {
     bucket: string,
     id: string,
     latestVersion = false,
-    signal?: AbortSignal,
+    options?: RequestOptions,
   ): Promise<Required<FormContent>> {
-    return this.load(ContentType.Form, { bucket, id, hasRollingVersion: latestVersion, signal });
+    return this.load(ContentType.Form, {
+      bucket,
+      id,
+      hasRollingVersion: latestVersion,
+      signal: options?.signal,
+    });
   }
 
   private async loadCompound(

@@ -6,7 +6,7 @@ import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
 import { toLiteral } from '@library/foundation/expressions/to-literal';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
-import { DataSourceType, FormData, judgeFailure } from '@sdk';
+import { DataSourceType, FormData, RequestOptions, judgeFailure } from '@sdk';
 import { KnContentDataResolver } from '../kn-content-data-resolver';
 import { ContentOptions, ContentScreen } from '../node/content-screen';
 import { signInBucket } from './sign-in-entry';
@@ -26,16 +26,16 @@ export async function openSignIn({
   id = newSegment,
   signal,
 }: ContentOptions): Promise<ContentScreen<SignInContent>> {
-  const content = await load(String(id), signal);
+  const content = await load(String(id), { signal });
   return { component: SignIn, inputs: { ...content, title: content.definition.label } };
 }
 
-async function load(id: string, signal?: AbortSignal): Promise<SignInContent> {
+async function load(id: string, options?: RequestOptions): Promise<SignInContent> {
   const [content, signIns] = [inject(KnContentDataResolver), inject(SignInRecords)];
   const { snapshot } = inject(ActivatedRoute);
   const adapter = inject(RuntimeDefinitionAdapter);
   if (id === newSegment) {
-    const definition = await content.getForm(signInBucket, undefined, signal);
+    const definition = await content.getForm(signInBucket, undefined, options);
     fillIn(definition, answersIn(snapshot));
     return { definition };
   }
@@ -45,14 +45,14 @@ async function load(id: string, signal?: AbortSignal): Promise<SignInContent> {
     return { definition: await adapter.transform(form.form), formData: record, waiting: stored };
   }
   try {
-    return await content.getFormData(signInBucket, id, false, signal);
+    return await content.getFormData(signInBucket, id, false, options);
   } catch (error) {
     const formData = judgeFailure(error) === 'refused' ? undefined : signIns.findKnown(id);
     if (!formData) throw error;
     const form = signIns.findForm(formData);
     const definition = await (form
       ? adapter.transform(form)
-      : content.getForm(signInBucket, formData._definitionVersion, signal));
+      : content.getForm(signInBucket, formData._definitionVersion, options));
     return { definition, formData };
   }
 }

@@ -38,7 +38,9 @@ async function open(
     providers,
   ]);
   const { component, inputs } = await TestBed.runInInjectionContext(() => openDashboard({}));
-  const fixture = TestBed.createComponent(component);
+  const fixture = TestBed.createComponent<unknown>(component);
+  // As the place of a screen has it.
+  (fixture.nativeElement as HTMLElement).classList.add('kn-fills');
   for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
 }
 

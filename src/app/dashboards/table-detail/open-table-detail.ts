@@ -5,6 +5,7 @@ import {
   ErrorType,
   KnRequestError,
   PermissionAction,
+  RequestOptions,
   TableSourceType,
   UserInfo,
   UsersClient,
@@ -30,13 +31,15 @@ import { ItemLink, TableDetailPage } from './table-detail-page';
 export async function openTableDetail({ identifier, id, signal }: ContentOptions): Promise<ContentScreen> {
   const injector = inject(Injector);
   const enclosing = inject(TablePageConfig, { optional: true });
-  const page = enclosing ?? (await inject(PublishedTables).get(identifier!, signal));
+  const page = enclosing ?? (await inject(PublishedTables).get(identifier!, { signal }));
   const { detail } = page.table;
   if (!detail) {
     console.error(`Table "${identifier}" missing page detail`);
     throw new KnRequestError('', ErrorType.NotFound);
   }
-  const { item, link } = await runInInjectionContext(injector, () => loadRecord(page, String(id), signal));
+  const { item, link } = await runInInjectionContext(injector, () =>
+    loadRecord(page, String(id), { signal }),
+  );
   return runInInjectionContext(injector, () => {
     const context = new DetailContextProvider(inject(ContextProvider), item);
     const title = titleOf(detail.title, context);
@@ -58,7 +61,7 @@ function titleOf(template = '', context: DetailContextProvider): string {
 async function loadRecord(
   { table: { sourceType, source } }: TablePageConfig,
   id: string,
-  signal?: AbortSignal,
+  options?: RequestOptions,
 ): Promise<{ item: TableItem; link?: ItemLink }> {
   const client = inject(Client);
   const permissions = inject(Permissions);
@@ -69,15 +72,15 @@ async function loadRecord(
   switch (sourceType) {
     case TableSourceType.Users: {
       if (!permissions.may(PermissionAction.Read, getUserPath(id))) throw errors.createForbiddenError();
-      const item: UserInfo = await new UsersClient(client).get(id, { signal });
+      const item: UserInfo = await new UsersClient(client).get(id, options);
       return { item, link: editLink(users.may(PermissionAction.Update, item)) };
     }
     case TableSourceType.Company: {
-      const item = await new CompaniesClient(client).get(id, { signal });
+      const item = await new CompaniesClient(client).get(id, options);
       return { item, link: editLink(permissions.may(PermissionAction.Update, getCompanyPath(id), item)) };
     }
     case TableSourceType.Bucket: {
-      const item = await inject(Records).of(source!).get(id, { signal });
+      const item = await inject(Records).of(source!).get(id, options);
       return {
         item,
         link: { name: SharedTermsTK.ActionView, urlSegments: ['/', formDataSegment, source, id] },

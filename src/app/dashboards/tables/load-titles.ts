@@ -1,5 +1,5 @@
 import { ResourceRef, ResourceStreamItem, inject, resource, signal } from '@angular/core';
-import { PublishedContent, TableSourceType, ensureError } from '@sdk';
+import { PublishedContent, RequestOptions, TableSourceType, ensureError } from '@sdk';
 
 interface TitledTable {
   identifier: string;
@@ -18,8 +18,8 @@ export function loadTitles(
 ): ResourceRef<(string | undefined)[] | undefined> {
   const content = inject(PublishedContent);
   const titles: (string | undefined)[] = [];
-  const read = async (identifier: string, expected?: TableSourceType, signal?: AbortSignal) => {
-    const { title, sourceType } = await content.getTable(identifier, { signal });
+  const read = async (identifier: string, expected?: TableSourceType, options?: RequestOptions) => {
+    const { title, sourceType } = await content.getTable(identifier, options);
     return expected && sourceType !== expected ? '' : title || identifier;
   };
   return resource({
@@ -27,7 +27,7 @@ export function loadTitles(
     stream: ({ params, abortSignal }) => {
       const found = signal<ResourceStreamItem<typeof titles>>({ value: [...titles] });
       const find = async ({ identifier, title, sourceType }: TitledTable, index: number) => {
-        titles[index] ??= title?.trim() || (await read(identifier, sourceType, abortSignal));
+        titles[index] ??= title?.trim() || (await read(identifier, sourceType, { signal: abortSignal }));
         found.set({ value: [...titles] });
       };
       Promise.any(params.map(find)).catch(({ errors: [error] }: AggregateError) =>

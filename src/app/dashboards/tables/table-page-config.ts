@@ -9,6 +9,7 @@ import {
   Table,
   TableSourceType,
   isUUID,
+  RequestOptions,
 } from '@sdk';
 import { Config } from '@app/core/config/app-config';
 import { ErrorService } from '@app/core/errors/error-service';
@@ -67,10 +68,10 @@ export class PublishedTables {
   private readonly translateService = inject(TranslateService);
   private readonly dataLoaderFactory = inject(DataLoaderFactory);
 
-  async get(identifier: string, signal?: AbortSignal): Promise<TablePageConfig> {
-    const table = withParentNumber(await this.content.getTable(identifier, { signal }));
+  async get(identifier: string, options?: RequestOptions): Promise<TablePageConfig> {
+    const table = withParentNumber(await this.content.getTable(identifier, options));
     if (!this.mayList(table)) throw this.errors.createForbiddenError();
-    const descriptor = await this.describe(table, signal);
+    const descriptor = await this.describe(table, options);
     if (!descriptor) throw new Error(`Failed create dependencies for table: ${identifier}`);
     report(table, descriptor);
     const { propertyDescriptorsMap: propertyDescriptors, isSearchable } = descriptor;
@@ -96,7 +97,7 @@ export class PublishedTables {
   }
 
   /** Only of what the table shows: a bucket may have hundreds of properties. */
-  private async describe(table: Table, signal?: AbortSignal): Promise<DataDescriptor | undefined> {
+  private async describe(table: Table, options?: RequestOptions): Promise<DataDescriptor | undefined> {
     const { sourceType, source, columns, visibleFilters = [], detail } = table;
     const identifiers = [
       // Columns with a cell of their own are named by a number that no property has.
@@ -108,11 +109,11 @@ export class PublishedTables {
     ];
     switch (sourceType) {
       case TableSourceType.Users:
-        return this.descriptors.getUserDataDescriptor(identifiers, signal);
+        return this.descriptors.getUserDataDescriptor(identifiers, options);
       case TableSourceType.Company:
         return this.descriptors.getCompanyDataDescriptor(identifiers);
       case TableSourceType.Bucket:
-        return source ? this.descriptors.getBucketDataDescriptor(source, identifiers, signal) : undefined;
+        return source ? this.descriptors.getBucketDataDescriptor(source, identifiers, options) : undefined;
       default:
         throw new Error('Could not result DataDescriptor type');
     }

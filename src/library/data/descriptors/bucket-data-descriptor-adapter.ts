@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { BucketSchema } from '@sdk';
+import { BucketSchema, RequestOptions } from '@sdk';
 import { DataDescriptorType } from '@library/foundation/records/data-descriptor-type';
 import { DATA_SEED_ID } from '@library/foundation/records/data-seed-keys';
 import { buildDescriptor, emptyDescriptor, sortByIdentifier } from './build-descriptor';
@@ -26,22 +26,22 @@ export class BucketDataDescriptorAdapter {
   async getDataDescriptor(
     bucket: string,
     identifiers?: readonly string[],
-    signal?: AbortSignal,
+    options?: RequestOptions,
   ): Promise<DataDescriptor | undefined> {
     if (!this.schemas.mayLoadSchema(bucket)) {
       return emptyDescriptor(kind, 'schema', `No permission for buckets/${bucket}`);
     }
-    const schema = await this.schemas.loadSchema(bucket, signal);
+    const schema = await this.schemas.loadSchema(bucket, options);
     if (!schema) {
       console.warn(`BucketDataDescriptorAdapter - bucket ${bucket} not found`);
       return undefined;
     }
     const requested = expandIdentifiers(kind, identifiers);
-    const metadata = await this.schemas.getMetadata(schema, requested, signal);
+    const metadata = await this.schemas.getMetadata(schema, requested, options);
     const expanded = await Promise.all(
       this.schemas
         .getFields(schema, requested)
-        .map((field) => this.references.expand(field, requested, signal)),
+        .map((field) => this.references.expand(field, requested, options)),
     );
     const fields = expanded.flat();
     const skipped = [...metadata, ...fields].filter(isSkipped);

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Definition, Field } from '@sdk';
+import { Definition, Field, RequestOptions } from '@sdk';
 import { DataDescriptorType } from '@library/foundation/records/data-descriptor-type';
 import { buildDescriptor, emptyDescriptor, sortByIdentifier } from './build-descriptor';
 import { DataDescriptor, DataProperty, DataPropertyDescriptor, SkippedProperty } from './data-descriptor';
@@ -24,12 +24,12 @@ export class CollectionDataDescriptorAdapter {
   async getDataDescriptor(
     id: string,
     identifiers?: readonly string[],
-    leaving?: AbortSignal,
+    options?: RequestOptions,
   ): Promise<DataDescriptor | undefined> {
     if (this.permissions?.canLoadCollectionDefinition(id) === false) {
       return emptyDescriptor(kind, kind, `No permission for collections/${id}`);
     }
-    const definition = await this.loadCollection(id, leaving);
+    const definition = await this.loadCollection(id, options);
     if (!definition) {
       console.warn(`CollectionDataDescriptorAdapter - collection ${id} not found`);
       return undefined;
@@ -47,15 +47,15 @@ export class CollectionDataDescriptorAdapter {
     );
   }
 
-  async loadCollection(id: string, leaving?: AbortSignal): Promise<Definition | undefined> {
+  async loadCollection(id: string, options?: RequestOptions): Promise<Definition | undefined> {
     try {
       return await this.cache.collections.get(
         (signal) => this.loader.loadCollectionDefinition(id, { signal }),
         id,
-        leaving,
+        options,
       );
     } catch (error) {
-      leaving?.throwIfAborted();
+      options?.signal?.throwIfAborted();
       console.error('loadCollection error', error);
       return undefined;
     }

@@ -11,6 +11,7 @@ import {
   FieldType,
   KnRequestError,
   getKnRequestErrorByStatusCode,
+  RequestOptions,
 } from '@sdk';
 import { FeatureFlagProvider } from '@library/foundation/feature-flag-provider';
 import { DataDescriptor } from './data-descriptor';
@@ -137,7 +138,10 @@ function setUp(denials?: Partial<DataDescriptorPermissionController>) {
   return { service: TestBed.inject(DataDescriptorService), loader, features };
 }
 
-type Describe = (service: DataDescriptorService, signal?: AbortSignal) => Promise<DataDescriptor | undefined>;
+type Describe = (
+  service: DataDescriptorService,
+  options?: RequestOptions,
+) => Promise<DataDescriptor | undefined>;
 
 const identifiersOf = (descriptor?: DataDescriptor) => [...descriptor!.propertyDescriptorsMap.keys()];
 const reasonsOf = (descriptor?: DataDescriptor) =>
@@ -365,16 +369,16 @@ describe('loads', () => {
   it.each<['loadForms' | 'loadRoles' | 'loadUserClaims' | 'loadCollectionDefinition', Describe]>([
     [
       'loadForms',
-      (service, signal) => service.getBucketDataDescriptor('incidents', ['_definitionIdentifier'], signal),
+      (service, options) => service.getBucketDataDescriptor('incidents', ['_definitionIdentifier'], options),
     ],
-    ['loadRoles', (service, signal) => service.getUserDataDescriptor(['roles'], signal)],
+    ['loadRoles', (service, options) => service.getUserDataDescriptor(['roles'], options)],
     [
       'loadUserClaims',
-      (service, signal) => service.getBucketDataDescriptor('incidents', ['certificate._id'], signal),
+      (service, options) => service.getBucketDataDescriptor('incidents', ['certificate._id'], options),
     ],
     [
       'loadCollectionDefinition',
-      (service, signal) => service.getCollectionDataDescriptor('c', undefined, signal),
+      (service, options) => service.getCollectionDataDescriptor('c', undefined, options),
     ],
   ])('end when the last one who waits has left: %s', async (name, ask) => {
     const { service, loader } = setUp();
@@ -383,7 +387,7 @@ describe('loads', () => {
       asked.resolve(options.at(-1).signal);
       return new Promise(() => undefined);
     });
-    const left = expect(ask(service, leaving.signal)).rejects.toThrow('aborted');
+    const left = expect(ask(service, leaving)).rejects.toThrow('aborted');
     const request = await asked.promise;
     leaving.abort();
     await left;

@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { RequestOptions } from '@sdk';
 import { BucketDataDescriptorAdapter } from './bucket-data-descriptor-adapter';
 import { CollectionDataDescriptorAdapter } from './collection-data-descriptor-adapter';
 import { CompanyDataDescriptorAdapter } from './company-data-descriptor-adapter';
@@ -20,22 +21,22 @@ export class DataDescriptorService {
   getBucketDataDescriptor(
     bucket: string,
     identifiers?: readonly string[],
-    signal?: AbortSignal,
+    options?: RequestOptions,
   ): Promise<DataDescriptor | undefined> {
-    return this.buckets.getDataDescriptor(bucket, identifiers, signal);
+    return this.buckets.getDataDescriptor(bucket, identifiers, options);
   }
 
   /** Gives nothing for a collection that can't be loaded. */
   getCollectionDataDescriptor(
     id: string,
     identifiers?: readonly string[],
-    signal?: AbortSignal,
+    options?: RequestOptions,
   ): Promise<DataDescriptor | undefined> {
-    return this.collections.getDataDescriptor(id, identifiers, signal);
+    return this.collections.getDataDescriptor(id, identifiers, options);
   }
 
-  getUserDataDescriptor(identifiers?: readonly string[], signal?: AbortSignal): Promise<DataDescriptor> {
-    return this.users.getDataDescriptor(identifiers, signal);
+  getUserDataDescriptor(identifiers?: readonly string[], options?: RequestOptions): Promise<DataDescriptor> {
+    return this.users.getDataDescriptor(identifiers, options);
   }
 
   getCompanyDataDescriptor(identifiers?: readonly string[]): Promise<DataDescriptor> {

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { ClaimConfig, DataSourceType, FieldType, isString, judgeFailure } from '@sdk';
+import { ClaimConfig, DataSourceType, FieldType, isString, judgeFailure, RequestOptions } from '@sdk';
 import { isTemplateExpression } from '@library/foundation/expressions/expression-tests';
 import { DataDescriptorType } from '@library/foundation/records/data-descriptor-type';
 import { SourceConfig, SourceConfigMapping } from '../sources/source-config';
@@ -36,7 +36,7 @@ export class ReferencedProperties {
   async expand(
     property: DataProperty,
     requested: Identifiers,
-    leaving?: AbortSignal,
+    options?: RequestOptions,
     depth = 0,
   ): Promise<Finding[]> {
     const own = getSubEntries(property, this.references.translate);
@@ -51,7 +51,7 @@ export class ReferencedProperties {
     const outputs = wanted.map(({ from }) => from).filter((from) => !isTemplateExpression(from));
     // A member of a reference is found by way of the reference.
     const needed = requested && expandIdentifiers(DataDescriptorType.Bucket, outputs);
-    const source = await this.getSourceProperties(sourceConfig, needed, leaving);
+    const source = await this.getSourceProperties(sourceConfig, needed, options);
     if (isString(source)) return [{ identifier, name: source }];
 
     const labelled = source.filter(isProperty).map((member) => ({
@@ -59,7 +59,7 @@ export class ReferencedProperties {
       label: sourceConfig.mappingsTo[member.identifier]?.label ?? member.label,
     }));
     const members = await Promise.all(
-      wanted.map((mapping) => this.expandMapping(property, mapping, labelled, requested, leaving, depth)),
+      wanted.map((mapping) => this.expandMapping(property, mapping, labelled, requested, options, depth)),
     );
     return [property, ...source.filter(isSkipped), ...members.flat()];
   }
@@ -69,14 +69,14 @@ export class ReferencedProperties {
     { to, from, type = FieldType.Text, label }: SourceConfigMapping,
     source: readonly DataProperty[],
     requested: Identifiers,
-    leaving: AbortSignal | undefined,
+    options: RequestOptions | undefined,
     depth: number,
   ): Promise<Finding[]> {
     const identifier = `${parent}.${to}`;
     const direct = source.find((property) => property.identifier === from);
     if (!direct && isTemplateExpression(from)) return [{ identifier, type, label, isExpression: true }];
 
-    const findings = direct ? [direct] : await this.findNested(from, source, leaving, depth);
+    const findings = direct ? [direct] : await this.findNested(from, source, options, depth);
     const skipped = findings.filter(isSkipped);
     const member = findings.filter(isProperty).find((property) => property.identifier === from);
     if (!member) {
@@ -85,45 +85,45 @@ export class ReferencedProperties {
     }
     const copy = { ...member, identifier };
     const isChain = sourceConfig?.type === DataSourceType.Bucket && depth < MAX_DEPTH;
-    return [...skipped, ...(isChain ? await this.expand(copy, requested, leaving, depth + 1) : [copy])];
+    return [...skipped, ...(isChain ? await this.expand(copy, requested, options, depth + 1) : [copy])];
   }
 
   /** Finds "x.y", the output y of the reference x. */
   private async findNested(
     path: string,
     source: readonly DataProperty[],
-    leaving: AbortSignal | undefined,
+    options: RequestOptions | undefined,
     depth: number,
   ): Promise<Finding[]> {
     const [name, ...rest] = path.split('.');
     const reference = source.find(({ identifier }) => identifier === name);
     // An output may be taken from the same output of another record, and so on without an end.
     if (!reference?.sourceConfig || rest.length !== 1 || depth > MAX_DEPTH) return [];
-    return this.expand(reference, new Set([path]), leaving, depth + 1);
+    return this.expand(reference, new Set([path]), options, depth + 1);
   }
 
   /** What the records of a source hold, or why they can't be read. */
   private async getSourceProperties(
     source: SourceConfig,
     needed: Identifiers,
-    leaving?: AbortSignal,
+    options?: RequestOptions,
   ): Promise<Finding[] | string> {
     const denial = this.reasonAgainst(source);
     if (denial) return denial;
     if (needed?.size === 0) return [];
     switch (source.type) {
       case DataSourceType.Users:
-        return (await this.users.getDataDescriptor(needed && [...needed], leaving)).propertyDescriptors;
+        return (await this.users.getDataDescriptor(needed && [...needed], options)).propertyDescriptors;
       case DataSourceType.Company:
         return (await this.companies.getDataDescriptor(needed && [...needed])).propertyDescriptors;
       case DataSourceType.Collection:
-        return this.getCollectionProperties(source.id, needed, leaving);
+        return this.getCollectionProperties(source.id, needed, options);
       case DataSourceType.UserClaims: {
-        const claim = await this.loadUserClaimById(source.id, leaving);
+        const claim = await this.loadUserClaimById(source.id, options);
         return claim ? getClaimSubEntries(claim) : [];
       }
       case DataSourceType.Bucket:
-        return this.getBucketProperties(source.id, needed, leaving);
+        return this.getBucketProperties(source.id, needed, options);
       case DataSourceType.External:
       case DataSourceType.Named:
         return [];
@@ -143,11 +143,11 @@ export class ReferencedProperties {
   private async getCollectionProperties(
     id: string,
     needed: Identifiers,
-    leaving?: AbortSignal,
+    options?: RequestOptions,
   ): Promise<Finding[] | string> {
     // The fields of a collection have no members of their own.
     const fields = needed && [...needed].map((path) => path.split('.')[0]);
-    const descriptor = await this.collections.getDataDescriptor(id, fields, leaving);
+    const descriptor = await this.collections.getDataDescriptor(id, fields, options);
     if (!descriptor) return `error loading collection ${id}`;
     return [...descriptor.skippedProperties, ...descriptor.propertyDescriptors];
   }
@@ -155,23 +155,23 @@ export class ReferencedProperties {
   private async getBucketProperties(
     id: string,
     needed: Identifiers,
-    leaving?: AbortSignal,
+    options?: RequestOptions,
   ): Promise<Finding[] | string> {
     // Costs the table this column alone.
-    const schema = await this.schemas.loadSchema(id, leaving).catch((error: unknown) => {
+    const schema = await this.schemas.loadSchema(id, options).catch((error: unknown) => {
       if (judgeFailure(error) === 'refused') return undefined;
       throw error;
     });
     if (!schema) return `error loading schema ${id}`;
     return [
-      ...(await this.schemas.getMetadata(schema, needed, leaving)),
+      ...(await this.schemas.getMetadata(schema, needed, options)),
       ...this.schemas.getFields(schema, needed),
     ];
   }
 
-  private async loadUserClaimById(id: string, leaving?: AbortSignal): Promise<ClaimConfig | undefined> {
+  private async loadUserClaimById(id: string, options?: RequestOptions): Promise<ClaimConfig | undefined> {
     const load = (signal: AbortSignal) => this.loader.loadUserClaims({ signal });
-    const claims = await this.cache.userClaims.get(load, undefined, leaving);
+    const claims = await this.cache.userClaims.get(load, undefined, options);
     return claims.find((claim) => claim.id === id);
   }
 }

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { BucketSchema, Field, FieldType } from '@sdk';
+import { BucketSchema, Field, FieldType, RequestOptions } from '@sdk';
 import { DataDescriptorType } from '@library/foundation/records/data-descriptor-type';
 import { FormDataMetadataField } from '@library/foundation/records/form-data-metadata-field';
 import { getSchemaMetadataFieldOptions } from './bucket-metadata-options';
@@ -33,14 +33,14 @@ export class SchemaProperties {
     return this.permissions?.canLoadSchema(bucket) !== false;
   }
 
-  loadSchema(bucket: string, leaving?: AbortSignal): Promise<BucketSchema | undefined> {
-    return this.cache.schemas.get((signal) => this.loader.loadSchema(bucket, { signal }), bucket, leaving);
+  loadSchema(bucket: string, options?: RequestOptions): Promise<BucketSchema | undefined> {
+    return this.cache.schemas.get((signal) => this.loader.loadSchema(bucket, { signal }), bucket, options);
   }
 
   async getMetadata(
     schema: BucketSchema,
     requested?: ReadonlySet<string>,
-    leaving?: AbortSignal,
+    options?: RequestOptions,
   ): Promise<Finding[]> {
     const references = Object.values(this.references.formDefinitionReferences)
       .filter(({ identifier }) => identifier !== FormDataMetadataField.Parent)
@@ -51,7 +51,7 @@ export class SchemaProperties {
     const denials = this.permissions?.canLoadForms() === false ? formsDenials : noDenials;
     return Promise.all(
       denyProperties(references, denials).map((finding) =>
-        isSkipped(finding) ? finding : this.withOptions(finding, schema, leaving),
+        isSkipped(finding) ? finding : this.withOptions(finding, schema, options),
       ),
     );
   }
@@ -68,11 +68,11 @@ export class SchemaProperties {
   private async withOptions(
     property: DataProperty,
     schema: BucketSchema,
-    leaving?: AbortSignal,
+    options?: RequestOptions,
   ): Promise<DataProperty> {
     const loadForms = () =>
-      this.cache.formsInfo.get((signal) => this.loader.loadForms({ signal }), undefined, leaving);
-    const options = await getSchemaMetadataFieldOptions(property.identifier, schema, loadForms);
-    return options ? { ...property, type: FieldType.Choice, options } : property;
+      this.cache.formsInfo.get((signal) => this.loader.loadForms({ signal }), undefined, options);
+    const choices = await getSchemaMetadataFieldOptions(property.identifier, schema, loadForms);
+    return choices ? { ...property, type: FieldType.Choice, options: choices } : property;
   }
 }

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { ClaimConfig, DataSourceType, FieldType, Role, getRoleWithDisplay } from '@sdk';
+import { ClaimConfig, DataSourceType, FieldType, Role, getRoleWithDisplay, RequestOptions } from '@sdk';
 import { FeatureFlagService } from '@library/foundation/feature-flag-service';
 import { CompanyInfoField } from '@library/foundation/records/company-info-field';
 import { DataDescriptorType } from '@library/foundation/records/data-descriptor-type';
@@ -34,7 +34,10 @@ export class UserDataDescriptorAdapter {
   private readonly loader = inject(UserDataDescriptorAdapterLoader);
   private readonly permissions = inject(UserDataDescriptorPermissionController, { optional: true });
 
-  async getDataDescriptor(identifiers?: readonly string[], leaving?: AbortSignal): Promise<DataDescriptor> {
+  async getDataDescriptor(
+    identifiers?: readonly string[],
+    options?: RequestOptions,
+  ): Promise<DataDescriptor> {
     const requested = expandIdentifiers(kind, identifiers);
     const candidates = this.ownProperties().filter(
       ({ identifier }) => !requested || requested.has(identifier),
@@ -42,9 +45,9 @@ export class UserDataDescriptorAdapter {
     const findings = denyProperties(candidates, await this.reasonsAgainst());
     const skipped = findings.filter(isSkipped);
     const own = await Promise.all(
-      findings.filter(isProperty).map((property) => this.amend(property, leaving)),
+      findings.filter(isProperty).map((property) => this.amend(property, options)),
     );
-    const claims = await this.loadClaims(skipped, requested, leaving);
+    const claims = await this.loadClaims(skipped, requested, options);
     const properties = [...sortByIdentifier(own), ...sortByIdentifier(claims.map(claimToProperty))];
     const kept = markMissingProperties(properties, skipped, requested);
     return buildDescriptor(
@@ -54,19 +57,19 @@ export class UserDataDescriptorAdapter {
     );
   }
 
-  loadUserClaims(leaving?: AbortSignal): Promise<ClaimConfig[]> {
-    return this.cache.userClaims.get((signal) => this.loader.loadUserClaims({ signal }), undefined, leaving);
+  loadUserClaims(options?: RequestOptions): Promise<ClaimConfig[]> {
+    return this.cache.userClaims.get((signal) => this.loader.loadUserClaims({ signal }), undefined, options);
   }
 
-  async loadUserClaim(type: string, leaving?: AbortSignal): Promise<ClaimConfig | undefined> {
-    return (await this.loadUserClaims(leaving)).find((claim) => claim.type === type);
+  async loadUserClaim(type: string, options?: RequestOptions): Promise<ClaimConfig | undefined> {
+    return (await this.loadUserClaims(options)).find((claim) => claim.type === type);
   }
 
-  async loadRoles(leaving?: AbortSignal): Promise<Role[]> {
+  async loadRoles(options?: RequestOptions): Promise<Role[]> {
     const roles = await this.cache.roles.get(
       (signal) => this.loader.loadRoles({ signal }),
       undefined,
-      leaving,
+      options,
     );
     return roles.map(getRoleWithDisplay);
   }
@@ -98,12 +101,12 @@ export class UserDataDescriptorAdapter {
     return reasons;
   }
 
-  private async amend(property: DataProperty, leaving?: AbortSignal): Promise<DataProperty> {
+  private async amend(property: DataProperty, options?: RequestOptions): Promise<DataProperty> {
     switch (property.identifier) {
       case UserInfoField.Roles: {
-        const roles = await this.loadRoles(leaving);
-        const options = roles.map(({ name, display = name }) => ({ identifier: name, name: display }));
-        return { ...property, options };
+        const roles = await this.loadRoles(options);
+        const choices = roles.map(({ name, display = name }) => ({ identifier: name, name: display }));
+        return { ...property, options: choices };
       }
       case UserInfoField.Company:
         return { ...property, sourceConfig: this.companySource() };
@@ -123,12 +126,12 @@ export class UserDataDescriptorAdapter {
   private loadClaims(
     skipped: SkippedProperty[],
     requested?: ReadonlySet<string>,
-    leaving?: AbortSignal,
+    options?: RequestOptions,
   ): Promise<ClaimConfig[]> {
     const source = {
       mayLoad: this.permissions?.canLoadUserClaims() !== false,
-      loadAll: () => this.loadUserClaims(leaving),
-      loadOne: (type: string) => this.loadUserClaim(type, leaving),
+      loadAll: () => this.loadUserClaims(options),
+      loadOne: (type: string) => this.loadUserClaim(type, options),
     };
     return loadClaimPropertyDescriptors(kind, source, skipped, requested);
   }

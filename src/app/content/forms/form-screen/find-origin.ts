@@ -1,5 +1,5 @@
 import { formDataSegment } from '@app/core/route-segments';
-import { FormDataParent } from '@sdk';
+import { FormDataParent, RequestOptions } from '@sdk';
 import { FormDefinitions } from '../form-definitions';
 
 /** A link to the record that another one was started from. */
@@ -11,13 +11,13 @@ export interface RecordOrigin {
 export async function findOrigin(
   definitions: FormDefinitions,
   parent: FormDataParent | undefined,
-  signal?: AbortSignal,
+  options?: RequestOptions,
 ): Promise<RecordOrigin | undefined> {
   const { id, bucket, seqId, definitionIdentifier } = parent ?? {};
   if (!id || !bucket) return undefined;
   const readLabel = async () => {
     if (!definitionIdentifier) return undefined;
-    return (await definitions.get(definitionIdentifier, undefined, { signal })).label;
+    return (await definitions.get(definitionIdentifier, undefined, options)).label;
   };
   // The number says enough when the form cannot be read.
   const form = await readLabel().catch(() => undefined);

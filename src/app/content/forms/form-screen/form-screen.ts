@@ -54,7 +54,7 @@ export class FormScreen extends EditedData implements OnInit {
   private readonly parent = signal<FormDataParent | undefined>(undefined);
   protected readonly origin = resource({
     params: () => this.parent(),
-    loader: ({ params, abortSignal }) => findOrigin(this.definitions, params, abortSignal),
+    loader: ({ params, abortSignal }) => findOrigin(this.definitions, params, { signal: abortSignal }),
   }).value;
   protected readonly identifier = computed(() => [
     { term: this.text(CommonTK.FormMetadataFieldIdLabel), data: this.life.record()?.id },
