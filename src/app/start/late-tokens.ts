@@ -6,8 +6,10 @@ import {
   CollectionDataDescriptorPermissionController,
   UserDataDescriptorPermissionController,
 } from '@library/data/descriptors/permission-controller';
-import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
-import { DataDisplayTableComponentRegistry } from '@library/display/components/data-display-table-component-registry';
+import {
+  DataDisplayComponentRegistry,
+  DataDisplayTableComponentRegistry,
+} from '@library/display/components/data-display-component-registry';
 import { BarcodeScannerModalProvider } from '@library/inputs/barcode-scanner/barcode-scanner-modal-provider';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { FilterAstNodeAdapter } from '@library/filters-tables/filters/filter-ast-node-adapter';

@@ -15,3 +15,8 @@ export interface DataDisplayComponentRegistry {
 export const DataDisplayComponentRegistry = new InjectionToken<DataDisplayComponentRegistry>(
   'DataDisplayComponentRegistry',
 );
+
+/** For the cells of tables. */
+export const DataDisplayTableComponentRegistry = new InjectionToken<DataDisplayComponentRegistry>(
+  'DataDisplayTableComponentRegistry',
+);

@@ -4,7 +4,7 @@ import {
   isDataDisplayHrefValue,
   isDataDisplayMapMarkerValue,
 } from '../values/value-guards';
-import { KnDataDisplayTableComponentRegistry } from './data-display-table-component-registry';
+import { KnDataDisplayTableComponentRegistry } from './kn-data-display-table-component-registry';
 
 /** For tables whose rows are links themselves: links and places show their label alone. */
 @Service()

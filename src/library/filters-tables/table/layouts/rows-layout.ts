@@ -1,7 +1,7 @@
 import { Component, computed } from '@angular/core';
 import { SortDirections } from '@sdk';
 import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
-import { DataDisplayTableComponentRegistry } from '@library/display/components/data-display-table-component-registry';
+import { injectTableDisplayRegistry } from '@library/display/components/kn-data-display-table-component-registry';
 import { WideContent } from '@library/kit/wide-content/wide-content';
 import { Cell } from '../cells/cell';
 import { ColumnToggles } from '../columns/column-toggles';
@@ -20,7 +20,7 @@ const ariaSorts = { [SortDirections.Ascending]: 'ascending', [SortDirections.Des
   imports: [Cell, ColumnToggles, OpenRow, RowLink, RowMenu, SelectCell, SortElement, WideContent],
   templateUrl: './rows-layout.html',
   styleUrl: './rows-layout.css',
-  providers: [{ provide: DataDisplayComponentRegistry, useExisting: DataDisplayTableComponentRegistry }],
+  providers: [{ provide: DataDisplayComponentRegistry, useFactory: injectTableDisplayRegistry }],
 })
 export class RowsLayout extends Layout {
   protected readonly hasMenu = computed(() => {

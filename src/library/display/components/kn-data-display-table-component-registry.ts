@@ -1,13 +1,11 @@
-import { InjectionToken, Service, inject } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { isDataDisplaySignatureValue } from '../values/value-guards';
-import { DataDisplayComponentRegistry, DataDisplayComponentType } from './data-display-component-registry';
+import {
+  DataDisplayComponentRegistry,
+  DataDisplayComponentType,
+  DataDisplayTableComponentRegistry,
+} from './data-display-component-registry';
 import { injectDataDisplayRegistry } from './kn-data-display-component-registry';
-
-/** The registry that table cells bind as theirs. */
-export const DataDisplayTableComponentRegistry = new InjectionToken<DataDisplayComponentRegistry>(
-  'DataDisplayTableComponentRegistry',
-  { factory: () => inject(KnDataDisplayTableComponentRegistry) },
-);
 
 /** Shows values as elsewhere, but smaller where they would fill a cell. */
 @Service()
@@ -22,3 +20,8 @@ export class KnDataDisplayTableComponentRegistry implements DataDisplayComponent
     return this.registry.get(value);
   }
 }
+
+/** The registry that table cells bind as theirs. */
+export const injectTableDisplayRegistry = (): DataDisplayComponentRegistry =>
+  inject(DataDisplayTableComponentRegistry, { optional: true }) ??
+  inject(KnDataDisplayTableComponentRegistry);
