@@ -65,16 +65,19 @@ test('an embedded page opens when it or the platform can be reached, and then by
   platform,
 }) => {
   const tides = page.frameLocator('iframe').getByText('Tides at Harbour Bridge');
-  const heartbeat = `${platform.url}/v0`;
+  /** How the application finds out whether the platform is there. */
+  const heartbeat = /\/v0(\/me)?$/;
   const ownAnswer = `${platform.url}/`;
-  for (const address of [heartbeat, ownAnswer]) await page.route(address, (route) => route.abort());
+  const lose = (address: string | RegExp) =>
+    page.route(address, (route) => (route.request().method() === 'HEAD' ? route.abort() : route.continue()));
+  for (const address of [heartbeat, ownAnswer]) await lose(address);
   await page.goto('/#/n/15/iframe');
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible();
   await expect(page.locator('iframe')).toHaveCount(0);
   await page.unroute(heartbeat);
   await expect(tides).toBeVisible();
   await page.unroute(ownAnswer);
-  await page.route(heartbeat, (route) => route.abort());
+  await lose(heartbeat);
   await page.reload();
   await expect(tides).toBeVisible();
 });

@@ -163,30 +163,41 @@ test('a script that the browser gives up comes with the page, at the second retr
   await expect(page.locator('[data-row]').first()).toBeVisible();
 });
 
-test('an expired session keeps unsaved changes until the user lets them go', async ({ page, platform }) => {
+test.describe('an expired session', () => {
   const reason = 'Your session has ended.';
-  const question = page.getByRole('dialog', { name: 'Leave Without Saving' });
-  const workers = page.getByLabel('Workers on site');
-  await page.clock.install();
-  await page.goto(inspection);
-  await workers.fill('13');
-  platform.state.sessions.expire((await page.evaluate(() => localStorage.getItem('KnToken')))!);
-  // The form asks the platform now and then whether somebody else has changed the record.
-  await page.clock.fastForward('00:16');
-  await expect(question).toContainText(reason);
-  await question.getByRole('button', { name: 'Cancel' }).click();
-  await expect(workers).toHaveValue('13');
-  await page.clock.fastForward('00:16');
-  await page.clock.fastForward('00:16');
-  await question.getByRole('button', { name: 'Log out' }).click();
-  await expect(page.getByRole('main').getByText(reason)).toBeVisible();
+  const ask = (page: Page) => page.getByRole('dialog', { name: 'Leave Without Saving' });
+  const workersIn = (page: Page) => page.getByLabel('Workers on site');
 
-  const form = loginFormScreen(page);
-  await loginScreen(page).withUsername.click();
-  await form.username.fill('inspector');
-  await form.password.fill('veldra-demo-1');
-  await form.login.click();
-  await expect(workers).toBeVisible();
+  test.beforeEach(async ({ page, platform }) => {
+    await page.clock.install();
+    await page.goto(inspection);
+    await workersIn(page).fill('13');
+    platform.state.sessions.expire((await page.evaluate(() => localStorage.getItem('KnToken')))!);
+    // The form asks the platform now and then whether somebody else has changed the record.
+    await page.clock.fastForward('00:16');
+    await expect(ask(page)).toContainText(reason);
+  });
+
+  test('leaves whoever stays with unsaved changes in peace', async ({ page }) => {
+    await ask(page).getByRole('button', { name: 'Cancel' }).click();
+    await expect(workersIn(page)).toHaveValue('13');
+    for (let looks = 0; looks < 3; looks++) await page.clock.runFor('00:16');
+    // No question lies over it.
+    await workersIn(page).click();
+    await workersIn(page).fill('14');
+    await expect(ask(page)).toBeHidden();
+  });
+
+  test('leads whoever lets them go back by the next sign-in', async ({ page }) => {
+    await ask(page).getByRole('button', { name: 'Log out' }).click();
+    await expect(page.getByRole('main').getByText(reason)).toBeVisible();
+    const form = loginFormScreen(page);
+    await loginScreen(page).withUsername.click();
+    await form.username.fill('inspector');
+    await form.password.fill('veldra-demo-1');
+    await form.login.click();
+    await expect(workersIn(page)).toBeVisible();
+  });
 });
 
 test.describe('a form in a tab whose session has ended', () => {

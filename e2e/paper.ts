@@ -36,12 +36,24 @@ export async function readPaper(pdf: Uint8Array): Promise<Sheet[]> {
       const [{ items }, { fnArray }] = await Promise.all([sheet.getTextContent(), sheet.getOperatorList()]);
       const words = items.flatMap((item): Word[] => {
         if (!('str' in item) || !item.str.trim()) return [];
-        const [left, bottom] = item.transform.slice(4) as [number, number];
-        return [{ text: item.str, left, right: left + item.width, bottom, top: bottom + item.height }];
+        return [{ text: item.str, ...boxOf(item) }];
       });
       return new Sheet(words, fnArray.filter((operation) => operation === OPS.paintImageXObject).length);
     }),
   );
+}
+
+/** Names beside a chart stand upright. */
+function boxOf({ transform, width, height }: { transform: number[]; width: number; height: number }) {
+  const [alongX, alongY, upX, upY, x, y] = transform as [number, number, number, number, number, number];
+  const [length, size] = [width / Math.hypot(alongX, alongY), height / Math.hypot(upX, upY)];
+  const [right, top] = [x + alongX * length + upX * size, y + alongY * length + upY * size];
+  return {
+    left: Math.min(x, right),
+    right: Math.max(x, right),
+    bottom: Math.min(y, top),
+    top: Math.max(y, top),
+  };
 }
 
 function findSpoilt(words: Word[]): string[] {
