@@ -22,7 +22,7 @@ export const joinPlace = (field: RuntimeField, answers: PlaceAnswers): Address |
   field.type === FieldType.Address ? joinAddress(field, answers) : joinPosition(answers);
 
 /** The position that a record holds, without what else it holds. */
-export function toPosition(place: unknown): GeoLocation | undefined {
+function toPosition(place: unknown): GeoLocation | undefined {
   if (!isGeoLocation(place)) return undefined;
   const { lat, lng, zoom } = place;
   return { lat, lng, ...(isNumber(zoom) && { zoom }) };
