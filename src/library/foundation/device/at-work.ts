@@ -3,7 +3,9 @@ import { SystemPrompts } from './system-prompts';
 /** Who dictates, drops a file or speaks to the device presses no key. */
 const acts = ['pointerdown', 'click', 'keydown', 'input', 'wheel', 'drop'];
 
-const buttons = 'button, a[href], summary, [role=button], [role=listbox], [role=tab], [role^=menuitem]';
+/** A field that only shows a choice opens the window where one chooses. */
+const openers = '[aria-haspopup=dialog]';
+const buttons = `button, a[href], summary, [role=button], [role=listbox], [role=tab], [role^=menuitem], ${openers}`;
 
 const fields = 'input, textarea, select, [contenteditable]';
 
@@ -18,6 +20,7 @@ let uses = 0;
 let usedAt = -Infinity;
 let typedAt = -Infinity;
 let hasAsked = false;
+let isWalking = false;
 let isPressing = false;
 const waiting = new Set<() => void>();
 
@@ -27,6 +30,12 @@ function use(event?: Event): void {
   // A double click begins a second press while what the first has opened is still on its way.
   if (event?.type !== 'pointerdown' || !isButton(event.target)) hasAsked = !!event && asks(event);
   if (event?.type === 'keydown' && (event.target as Element).matches?.(fields)) typedAt = usedAt;
+  isWalking = event?.type === 'keydown' && (event as KeyboardEvent).key === 'Tab';
+}
+
+/** Some open as soon as they are reached. */
+function arrive({ target }: Event): void {
+  if (isWalking && (target as Element).matches(openers)) hasAsked = true;
 }
 
 function letGo(): void {
@@ -42,6 +51,7 @@ function letGo(): void {
 
 // On the document, where no press arrives that counts for nothing.
 for (const act of acts) document.addEventListener(act, use, { capture: true, passive: true });
+document.addEventListener('focusin', arrive, { capture: true });
 SystemPrompts.opened.subscribe(() => use());
 addEventListener('pointerdown', () => (isPressing = true), { capture: true });
 // A browser's own menu may take the end of a press to itself.

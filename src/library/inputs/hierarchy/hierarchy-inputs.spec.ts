@@ -119,6 +119,8 @@ describe('kn-hierarchy-unit', () => {
     await press(ActionSave);
     await expect.element(page.getByText(CommonTK.SearchNothingChosenMessage).first()).toBeVisible();
     expect(dialogs()).toBe(1);
+    // Whoever has read it presses again.
+    await expect.element(box('Pier')).not.toHaveAttribute('aria-invalid', 'true');
     await press(ActionSave);
     await expect.poll(dialogs).toBe(0);
     expect(reported).toEqual([]);
@@ -283,14 +285,20 @@ describe('kn-hierarchy-list', () => {
 });
 
 describe('kn-hierarchy-multi-select', () => {
-  it('opens the picker from its field, by mouse and by keyboard, one at a time', async () => {
-    const { input } = await open(HierarchyMultiSelect, { value: [pierB] });
+  it('opens the picker from its field, by mouse and by keyboard, one at a time, also for who has just typed', async () => {
+    const { fixture, input } = await open(HierarchyMultiSelect, { value: [pierB] });
     const field = page.getByLabelText('Where').first();
-    await field.click();
-    await expect.poll(dialogs).toBe(1);
-    await userEvent.keyboard('{Escape}');
-    await expect.poll(dialogs).toBe(0);
-    await expect.element(field).toHaveFocus();
+    const before = document.createElement('input');
+    fixture.nativeElement.prepend(before);
+    for (const reach of [() => field.click(), () => userEvent.keyboard('{Tab}{Tab}')]) {
+      before.focus();
+      await userEvent.keyboard('Crane');
+      await reach();
+      await expect.poll(dialogs).toBe(1);
+      await userEvent.keyboard('{Escape}');
+      await expect.poll(dialogs).toBe(0);
+      await expect.element(field).toHaveFocus();
+    }
     await userEvent.keyboard('{Enter}');
     await choose('Area', 'Yard');
     await choose('Building', 'Workshop');
