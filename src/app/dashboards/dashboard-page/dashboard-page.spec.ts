@@ -84,6 +84,8 @@ it('keeps the room of a table that comes late', async () => {
   await open('supervisor');
   await expect.poll(tables).toHaveLength(2);
   await expect.poll(isSettled).toBe(true);
+  // The browser tells of new sizes at the end of a frame.
+  await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
   const before = place();
   const heights = { provide: KeptHeights, useValue: TestBed.inject(KeptHeights) };
   TestBed.resetTestingModule();

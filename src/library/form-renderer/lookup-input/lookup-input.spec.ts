@@ -209,7 +209,8 @@ it('finds a record among those that the chosen filters leave, and keeps the filt
   await expect.element(page.getByRole('option')).toBeVisible();
   await userEvent.keyboard('{Escape}');
   await dialog.getByRole('button', { name: 'action_select' }).click();
-  await expect.element(dialog.getByText(CommonTK.SearchNothingChosenMessage)).toBeVisible();
+  const note = dialog.getByRole('status').filter({ hasText: CommonTK.SearchNothingChosenMessage });
+  await expect.element(note).toBeVisible();
   await dialog.getByRole('button', { name: 'action_select' }).click();
   await expect.element(dialog).not.toBeInTheDocument();
 });

@@ -119,8 +119,9 @@ describe('kn-hierarchy-unit', () => {
     await press(ActionSave);
     await expect.element(page.getByText(CommonTK.SearchNothingChosenMessage).first()).toBeVisible();
     expect(dialogs()).toBe(1);
-    // Whoever has read it presses again.
-    await expect.element(box('Pier')).not.toHaveAttribute('aria-invalid', 'true');
+    // Once the level itself says so, the next press goes through.
+    const note = page.getByRole('status').filter({ hasText: CommonTK.SearchNothingChosenMessage });
+    await expect.element(note).toBeVisible();
     await press(ActionSave);
     await expect.poll(dialogs).toBe(0);
     expect(reported).toEqual([]);
