@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import {
   EnvironmentInjector,
   InjectionToken,
@@ -8,11 +9,16 @@ import {
   runInInjectionContext,
 } from '@angular/core';
 import { CanActivateFn } from '@angular/router';
+import { PlatformConfig } from '../core/config/platform-config';
+import { Restart } from '../core/restart/restart';
 import { loadScreenProviders } from './way-home';
 
 /** What only signed-in screens ask for loads before the first of them: the sign-in screen does not wait for it. */
 @Service()
 export class LateProviders {
+  /** Whose screens the page has shown. */
+  tenant?: string | null;
+
   private readonly parent = inject(EnvironmentInjector);
   private injector?: EnvironmentInjector;
 
@@ -27,9 +33,15 @@ export class LateProviders {
   }
 }
 
-export const lateProvidersGuard: CanActivateFn = async () => {
-  await inject(LateProviders).load();
-  return true;
+/** The maps of a tenant, and whatever else its screens have loaded, last as long as the page: another gets a new one. */
+export const lateProvidersGuard: CanActivateFn = async (_route, { url }) => {
+  const [providers, location, restart] = [inject(LateProviders), inject(Location), inject(Restart)];
+  const { tenant } = inject(PlatformConfig);
+  await providers.load();
+  providers.tenant ??= tenant;
+  if (providers.tenant === tenant) return true;
+  const isStarting = await restart.forUser(() => location.replaceState(url, '', location.getState()));
+  return isStarting ? new Promise(() => undefined) : true;
 };
 
 /** For guards and resolvers that only signed-in users meet. */

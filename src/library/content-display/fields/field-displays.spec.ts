@@ -20,6 +20,7 @@ it.each<[FieldType, unknown, string]>([
   [FieldType.Link, { _id: 4, title: 'Pier' }, 'Pier'],
   [FieldType.Link, { id: 4, name: 'Pier' }, 'Pier'],
   [FieldType.GeoLocation, null, 'geo_location_input_field_latitude_label:'],
+  [FieldType.GeoLocation, { lat: 0, lng: 0, zoom: 3 }, ''],
   [FieldType.Address, null, ''],
   [FieldType.Phone, null, ''],
   [FieldType.Text, null, ''],
@@ -45,6 +46,11 @@ it('shows all parts of an address, known or not', async () => {
   const element = await showValue({ type: FieldType.Address }, { city: 'Turin', lat: 0 });
   const parts = [...element.querySelectorAll('dd')].map(textOf);
   expect(parts).toEqual(['', '', '', 'Turin', '', '', '', '0', '', '']);
+});
+
+it('shows nothing of the cleared position of an address', async () => {
+  const element = await showValue({ type: FieldType.Address }, { city: 'Turin', lat: 0, lng: 0 });
+  expect([...element.querySelectorAll('dd')].map(textOf).join('')).toBe('Turin');
 });
 
 it.each<[FieldType, string, string]>([

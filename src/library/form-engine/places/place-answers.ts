@@ -6,6 +6,7 @@ import {
   isDictionary,
   isGeoLocation,
   isNumber,
+  isPlaced,
   isStringTrimmedNotEmpty,
 } from '@sdk';
 import { RuntimeField } from '@library/data/runtime-definition';
@@ -72,4 +73,5 @@ function joinAddress(field: RuntimeField, answers: PlaceAnswers): Address | unde
 const linesOf = (field: RuntimeField) => shownParts(field).filter((part) => part !== 'map');
 
 /** Name a place of which nothing better is known. */
-const figures = (position?: GeoLocation) => position && `${position.lat}, ${position.lng}`;
+const figures = (position?: GeoLocation) =>
+  isPlaced(position) ? `${position.lat}, ${position.lng}` : undefined;

@@ -52,6 +52,11 @@ it('keeps lines that can only be read beside those that are edited', async () =>
   expect(answer()).toEqual({ address1: '5 Quay', city: 'Oslo' });
 });
 
+it('names no place by a position that was cleared', async () => {
+  await show(address(), { lat: 0, lng: 0 });
+  await expect.element(line1).toHaveValue('');
+});
+
 it.each([
   ['with a maps service', [provideDrawnMaps()], { city: 'Oslo', lat: 59.9 }],
   ['without one', [], { city: '59.9, 10.7', lat: 59.9 }],
