@@ -19,6 +19,7 @@ import { formDataSegment } from '@app/core/route-segments';
 import { UserPermissions } from '@app/core/users/user-permissions';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import type { TableItem } from '../tables/listed-records';
 import { TableModules } from '../tables/table-modules';
@@ -31,6 +32,7 @@ import { ItemLink, TableDetailPage } from './table-detail-page';
 export async function openTableDetail({ identifier, id, signal }: ContentOptions): Promise<ContentScreen> {
   const injector = inject(Injector);
   const enclosing = inject(TablePageConfig, { optional: true });
+  const list = inject(TableContainerManager, { optional: true });
   const page = enclosing ?? (await inject(PublishedTables).get(identifier!, { signal }));
   const { detail } = page.table;
   if (!detail) {
@@ -40,6 +42,7 @@ export async function openTableDetail({ identifier, id, signal }: ContentOptions
   const { item, link } = await runInInjectionContext(injector, () =>
     loadRecord(page, String(id), { signal }),
   );
+  list?.seenItem?.next(item);
   return runInInjectionContext(injector, () => {
     const context = new DetailContextProvider(inject(ContextProvider), item);
     const title = titleOf(detail.title, context);

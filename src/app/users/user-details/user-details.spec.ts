@@ -162,13 +162,19 @@ it('saves nothing for whoever has left while a name was checked', async () => {
   expect(save).not.toHaveBeenCalled();
 });
 
-it('knows one’s own record also among the users', async () => {
-  const left = await open('admin', '1');
-  await userEvent.fill(field(CommonTK.FirstNameLabel), 'Adele');
+it.each([
+  ['admin', '1'],
+  // Sees no addresses of others.
+  ['leader', '9'],
+])('%s knows the own record also among the users, and all of it', async (username, id) => {
+  const left = await open(username, id);
+  const before = TestBed.inject(Authentication).userInfo;
+  await userEvent.fill(field(CommonTK.PhoneLabel), '020 1');
   expect(page.getByText(UserProvisioningTK.UserEditPasswordLabel).query()).toBeNull();
   await press(ActionSaveAndClose);
   await expect.poll(left).toBe(1);
-  expect(TestBed.inject(Authentication).userInfo?.firstName).toBe('Adele');
+  await expect.poll(() => TestBed.inject(Authentication).userInfo?.phone).toBe('020 1');
+  expect(TestBed.inject(Authentication).userInfo).toEqual({ ...before, phone: '020 1' });
 });
 
 it('changes one’s own record, and a password only with the old one', async () => {

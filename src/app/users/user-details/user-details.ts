@@ -272,7 +272,9 @@ export class UserDetails extends ProvisioningForm implements OnInit {
       saved = await this.users.save(applyChanges(await this.users.get(user.id), changes));
       this.table?.updateItem?.next(saved);
     }
-    if (this.isOwn()) this.auth.userInfo = saved;
+    if (this.isProfile()) this.auth.userInfo = saved;
+    // Of others one may see less: this answer would not do.
+    else if (this.isOwn()) void this.auth.refreshUser().catch((error) => console.warn('UserDetails', error));
     this.group.markAsPristine();
     this.toasts.success(this.text(SharedTermsTK.ActionSaveFeedbackSuccess), { about: this });
     this.back();
