@@ -75,6 +75,7 @@ export class RecordPages<Item> {
   /** For a record that was changed here. */
   noteChange(record: Item): void {
     this.changed.set(idOf(record), record);
+    this.gathered = this.gathered.map((one) => (idOf(one) === idOf(record) ? record : one));
   }
 
   private ask(offset: number): void {

@@ -167,6 +167,29 @@ describe('pages', () => {
     expect(names()).toEqual(['Crane 1', 'Crane 22', 'Crane 3', 'Crane 44', 'Crane 5']);
   });
 
+  it('count anew once, however many records others have changed', async () => {
+    const listed: (Crane & { _rev?: string })[] = cranes(1, 7);
+    const { host, loadNext } = await openLive(listed);
+    const forget = vi.spyOn(host.source(), 'forgetCount');
+    listed.splice(0, 3, ...[2, 3].map((id) => ({ id, name: `Crane ${id}${id}`, load: 5, _rev: '2' })));
+    await loadNext();
+    expect(names().slice(0, 4)).toEqual(['Crane 1', 'Crane 22', 'Crane 33', 'Crane 4']);
+    // And for the one that has left.
+    expect(forget).toHaveBeenCalledTimes(2);
+  });
+
+  it('show a record as it was changed while the list was renewed', async () => {
+    const listed = cranes(1, 4);
+    const { host, table, answer, settle, loadNext } = await openLive(listed, 2);
+    await loadNext();
+    host.source.set(Object.assign(new Source(), { renews: true }));
+    await settle();
+    await answer({ data: cranes(1, 2) });
+    table.updateItem(0, { id: 1, name: 'Crane 11', load: 5 });
+    await answer({ data: cranes(2, 4) });
+    expect(names()).toEqual(['Crane 11', 'Crane 2', 'Crane 3', 'Crane 4']);
+  });
+
   it.each([
     [{ exhaustAhead: true }, 3, 3, [2, false]],
     [{ exhaustAhead: true }, 3, 2, [2, true]],

@@ -178,12 +178,14 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
 
   /** Follows what others have made of records that it shows. */
   renew(records: readonly Item[]): void {
-    const indices = new Map(this.records().map((record, index) => [idOf(record), index]));
-    for (const record of records) {
+    const shown = this.records();
+    const indices = new Map(shown.map((record, index) => [idOf(record), index]));
+    const changed = records.filter((record) => {
       const index = indices.get(idOf(record));
-      if (index !== undefined && revisionOf(this.records()[index]) !== revisionOf(record))
-        this.updateItem(index, record);
-    }
+      return index !== undefined && revisionOf(shown[index]) !== revisionOf(record);
+    });
+    for (const record of changed) this.replace(this.rows[indices.get(idOf(record))!], record);
+    if (changed.length) this.recount();
   }
 
   recount(): void {
@@ -205,9 +207,7 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
   updateItem(index: number, record: Item): boolean {
     const row = this.getRow(index);
     if (!row) return false;
-    this.select.updateSelectItem(row.context.$implicit, record);
-    this.shown.renew(row, record);
-    this.pages.noteChange(record);
+    this.replace(row, record);
     this.recount();
     return true;
   }
@@ -269,6 +269,12 @@ export class Table<Item extends object = object> implements TableRef<Item>, Afte
       title: this.text(CommonTK.FeedbackModalAlertTitle),
       message: this.text(CommonTK.TableFeedbackMaxiumSelections),
     });
+  }
+
+  private replace(row: TableRow<Item>, record: Item): void {
+    this.select.updateSelectItem(row.context.$implicit, record);
+    this.shown.renew(row, record);
+    this.pages.noteChange(record);
   }
 
   private savePreferences(change: TablePreferences): void {
