@@ -10,6 +10,7 @@ import { MarkdownRenderer } from '@library/kit/markdown/markdown-renderer';
 import { WideContent } from '@library/kit/wide-content/wide-content';
 import { chosenText } from '../fields/chosen-text';
 import { EmailDisplay, PhoneDisplay, WebsiteDisplay } from '../fields/contact-display';
+import { FileListDisplay } from '../fields/file-list-display';
 import { Picture, PublishedImage } from '../picture/picture';
 import { getLinkName } from './link-name';
 import { TableCell, TableRow } from './link-table';
@@ -31,6 +32,7 @@ const linkTypes: readonly FieldType[] = [FieldType.Link, FieldType.DefinitionLin
   selector: 'kn-field-table',
   imports: [
     EmailDisplay,
+    FileListDisplay,
     MarkdownRenderer,
     NgTemplateOutlet,
     PhoneDisplay,

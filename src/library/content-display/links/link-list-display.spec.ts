@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Compound, ErrorType, Field, FieldTemplate, FieldType, KnError, PublishedContent } from '@sdk';
 import { page, userEvent } from 'vitest/browser';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { provideContent, show, showOnPage, showValue } from '../testing/show-content';
 import { FieldTable } from './field-table';
@@ -68,22 +69,30 @@ it.each<[string, Partial<Field>, string[][]]>([
   expect(element.textContent.includes('Sites')).toBe(expected.length > 0);
 });
 
-it('shows the places and links of linked items', async () => {
+it('shows the places, links and files of linked items, but not what is for others', async () => {
+  TestBed.overrideProvider(ContextProvider, { useValue: { get: () => ({ user: { roles: ['Clerk'] } }) } });
   const fields = [
     { type: FieldType.Address, identifier: 'place', label: 'Place' },
     { type: FieldType.Link, identifier: 'more', label: 'More' },
+    { type: FieldType.FileList, identifier: 'plans', label: 'Plans' },
+    { type: FieldType.Text, identifier: 'secret', label: 'Secret', visibleTo: 'Admin' },
   ];
   const place = { formattedAddress: 'Quay 1, Turin', lat: 45, lng: 7 };
   const more = { compoundType: 'Page', definitionIdentifier: 'handbook', _title: 'Handbook' };
   provideContent({
     getCollectionDefinition: async () => ({ identifier: 'site', fields }),
-    queryCollection: async () => [{ id: 1, place, more }],
+    queryCollection: async () => [
+      { id: 1, place, more, plans: [{ title: 'Quay', url: 'https://files.example/1' }], secret: 'x' },
+      { id: 2 },
+    ],
   });
-  const element = await showValue({ ...links, template: FieldTemplate.Table }, [{ id: 1 }]);
+  const element = await showValue({ ...links, template: FieldTemplate.Table }, [{ id: 1 }, { id: 2 }]);
   expect(rowsOf(element)).toEqual([
-    ['Place', 'More'],
-    ['Quay 1, Turin', 'Handbook'],
+    ['Place', 'More', 'Plans'],
+    ['Quay 1, Turin', 'Handbook', 'Quay'],
+    ['', '', ''],
   ]);
+  expect([...element.querySelectorAll('a')].map(({ href }) => href)).toEqual(['https://files.example/1']);
 });
 
 it('names linked items in a list, without those that are gone or hidden', async () => {

@@ -4,7 +4,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { FieldTemplate, FieldType, isDictionary } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { RuntimeField } from '@library/data/runtime-definition';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { normalizeRuntimeField } from '@library/form-engine/definition/normalize-runtime-field';
+import { isVisible } from '@library/form-engine/form/user-roles';
 import { KeptHeights } from '@library/kit/kept-heights';
 import { Message } from '@library/kit/message/message';
 import { ContentDisplayService, ContentLink, LinkedItems } from '../content-display-service';
@@ -30,6 +32,7 @@ const blankItem = { id: blank, name: blank };
 export class LinkListDisplay extends ListDisplay<ContentLink> {
   private readonly service = inject(ContentDisplayService);
   private readonly heights = inject(KeptHeights);
+  private readonly contextProvider = inject(ContextProvider);
 
   protected readonly keys = CommonTK;
   protected readonly linkDisplay: Type<unknown> = LinkDisplay;
@@ -73,7 +76,8 @@ export class LinkListDisplay extends ListDisplay<ContentLink> {
   protected readonly table = computed(() => {
     if (!this.isTable()) return undefined;
     const columns = this.isAwaited() ? undefined : this.field()?.columns;
-    const table = toLinkTable({ columns, fields: this.shown()?.fields ?? [] }, this.found());
+    const fields = this.shown()?.fields.filter((field) => isVisible(field, this.contextProvider)) ?? [];
+    const table = toLinkTable({ columns, fields }, this.found());
     return table.rows.length ? table : undefined;
   });
 

@@ -24,7 +24,6 @@ import {
   ComponentRegistryType,
 } from '@library/foundation/forms/component-registry';
 import { MessageLevelIcons } from '@library/foundation/forms/field-classes';
-import { RoleFunctions } from '@library/foundation/forms/role-functions';
 import { keepHeight } from '@library/kit/keep-height';
 import { Message } from '@library/kit/message/message';
 import { LinkedControl } from '@library/controls/linked-control';
@@ -34,7 +33,7 @@ import { FormFieldService } from '../behaviours/form-field-service';
 import { createControl } from '../field-node/create-control';
 import { FieldNode } from '../field-node/field-node';
 import { FormService } from '../form/form-service';
-import { signedInUser } from '../form/user-roles';
+import { isVisible } from '../form/user-roles';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
 import { WorkflowService } from '../workflow/workflow-service';
@@ -98,7 +97,7 @@ export class FieldHost implements OnChanges {
   }
 
   private create(field: RuntimeField): void {
-    if (!this.isGranted(field)) {
+    if (!isVisible(field, this.contextProvider)) {
       this.element.classList.add('hidden');
       return;
     }
@@ -110,13 +109,6 @@ export class FieldHost implements OnChanges {
     this.followHidden(this.node);
     if (type) this.draw(type, this.node);
     if (this.node.warning) this.keepPlaces(this.node.warning);
-  }
-
-  /** Without a user there is nobody to keep it from. */
-  private isGranted({ visibleTo }: RuntimeField): boolean {
-    if (!visibleTo.length) return true;
-    const user = signedInUser(this.contextProvider);
-    return !user || RoleFunctions.areRolesMatching(user.roles, visibleTo);
   }
 
   private registryOptions(field: RuntimeField, isActive?: boolean): ComponentRegistryOptions {
