@@ -13,6 +13,15 @@ it('leaves a date and a number in one line, and lets a long text take several', 
   expect(leastFor('A long story. '.repeat(20))).toBeLessThan(20);
 });
 
+it('leaves room for a long status in its frame, which takes one line', () => {
+  const leastFor = (state: string) => {
+    const column = { name: 'state', label: 'State', value: () => state, display: { name: 'state' } };
+    const rows = [{ context: {}, memoize: { columnsText: {} } }] as never;
+    return parseFloat(columnWidths([column], rows).replace('minmax(min(', ''));
+  };
+  expect(leastFor('Waiting for approval')).toBeGreaterThan(leastFor('Sent') + 4);
+});
+
 it.each([
   ['on a screen, which scrolls to the last column', '1000rem', 1500],
   ['on paper, which shows all of them', '(100% - 6.25rem)', 600],

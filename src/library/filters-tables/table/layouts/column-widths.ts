@@ -1,3 +1,5 @@
+import { CellTemplateType, isDictionary, isStringNotEmpty } from '@sdk';
+import { listOf } from '@library/foundation/records/list-of';
 import type { TableColumn } from '../table-config';
 import type { TableRow } from '../table-row';
 
@@ -17,6 +19,20 @@ const lengthOf = (line: string) => line.length * (/\p{Ll}/u.test(line) ? 1 : 1.3
 
 const longestLine = (text: string) => Math.max(...text.split('\n').map(lengthOf));
 
+/** Cells that draw themselves say as a rule what the record holds: a status, or where a link leads. */
+function textOf<Item>(
+  { name, display, value }: TableColumn<Item>,
+  { context, memoize: { columnsText, columnsValue } }: TableRow<Item>,
+): string {
+  const { component, defaultTemplate } = display ?? {};
+  if (columnsText[name] !== undefined) return columnsText[name];
+  const isText =
+    !component && (defaultTemplate?.type ?? CellTemplateType.Lozenge) === CellTemplateType.Lozenge;
+  const shown = display ? isText && value?.(context.$implicit, context.index) : columnsValue[name];
+  const texts = listOf<unknown>(shown).map((part) => (isDictionary(part) ? part['label'] : part));
+  return texts.filter(isStringNotEmpty).join('\n') || 'x'.repeat(other);
+}
+
 /**
  * Shares the width of a table by what its first rows hold, and leaves dates and names in one line: where there is no
  * room for all, the table scrolls. Paper doesn't, so that its columns share the room that there is. Had the browser to
@@ -27,8 +43,9 @@ export function columnWidths<Item>(
   rows: readonly TableRow<Item>[],
 ): string {
   const first = rows.slice(0, looked);
-  const widths = columns.map(({ name, label }, index) => {
-    const lengths = first.map(({ memoize }) => longestLine(memoize.columnsText[name] ?? 'x'.repeat(other)));
+  const widths = columns.map((column, index) => {
+    const { label } = column;
+    const lengths = first.map((row) => longestLine(textOf(column, row)));
     const longest = Math.max(0, ...lengths);
     const least = Math.max(headingWidth(label), Math.min(most, longest * character + edge));
     const share = Math.min(wide, Math.max(narrow, Math.max(label.length, longest) + around));
