@@ -3,7 +3,7 @@ import { KeyboardKey } from '@library/foundation/keyboard-key';
 import { aimAt } from '@library/kit/panel/aim-at';
 import { ExpandersService } from '@library/kit/expander/expanders-service';
 
-const places = 'kn-repeat-form, kn-field';
+const places = 'kn-repeat-form, kn-step, kn-field';
 
 /** Leads the user to what is wrong in the form, or in the dialog, that provides it. */
 @Service({ autoProvided: false })

@@ -1,4 +1,4 @@
-import { Definition, Field, FieldType } from '@sdk';
+import { Definition, Field, FieldType, ValidatorType } from '@sdk';
 import { page } from 'vitest/browser';
 import { press, write } from '../testing/fill-in';
 import { showForm } from '../testing/show-form';
@@ -93,6 +93,19 @@ describe('The steps of a form', () => {
     expect(host.record()).not.toHaveProperty('DigStep');
   });
 
+  it('leave the list of sections at its start until the user goes on', async () => {
+    const groups = Array.from({ length: 30 }, (_, index) => ({
+      type: FieldType.Group,
+      label: `Part ${index}`,
+      fields: [text(`part ${index}`)],
+    }));
+    await showForm(inSection(...groups, work({}, { fields: [text('plan')] })));
+    await expect.element(entry('Plan')).toHaveAttribute('aria-current');
+    await expect.element(entry('Part 0')).toBeInViewport();
+    await press('action_next');
+    await expect.element(entry('Dig')).toBeInViewport();
+  });
+
   it('take the focus when they are picked in the list', async () => {
     await showForm(inSection(work()));
     await entry('Clean').click();
@@ -171,6 +184,13 @@ describe('The steps of a form', () => {
     await expect.poll(() => host.submissions.length).toBe(1);
     await expect.element(heading('Clean')).toBeVisible();
     await expect.element(heading('Plan')).not.toBeInTheDocument();
+  });
+
+  it('lead to what is wrong with one as a whole', async () => {
+    const rule = { type: ValidatorType.Expression, value: 'plan', message: 'Plan or dig' };
+    await showForm(inSection(stepper('Work', [step('Dig', text('dig'), { validators: [rule] })])));
+    await press('Send');
+    await expect.element(page.getByRole('group', { name: 'Work: Plan or dig' })).toHaveFocus();
   });
 
   it('lead also to one that nobody has opened yet', async () => {

@@ -2,6 +2,8 @@ import { Component, ElementRef, afterRenderEffect, inject, input, output } from 
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '../icon/icon';
+import { areaAround } from '../panel/areas';
+import { isLed } from '../panel/hold-place';
 
 /** An entry of a long form. Flags that change must be read from signals, or come in a new list. */
 export interface NavItem {
@@ -61,9 +63,20 @@ export class Nav<Item extends NavItem = NavItem> {
 
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
+    let marked: Item | undefined;
     afterRenderEffect(() => {
-      if (this.navItems()?.some(({ isActive }) => isActive))
-        host.querySelector('.kn-chosen')?.scrollIntoView({ block: 'nearest' });
+      const active = this.navItems()?.find(({ isActive }) => isActive);
+      if (!active || active === marked) return;
+      const isOpening = !marked && isAtStart(host);
+      marked = active;
+      if (!isOpening) host.querySelector('.kn-chosen')?.scrollIntoView({ block: 'nearest' });
     });
   }
+}
+
+/** Whether the form beside the list stands where it opened: there its first step may be far below. */
+function isAtStart(list: Element): boolean {
+  const area = areaAround(list);
+  const page = area && areaAround(area);
+  return !!page && !page.scrollTop && !isLed(page);
 }
