@@ -35,7 +35,7 @@ export interface ActionGroupModalData {
   templateUrl: './action-group-modal.html',
   styleUrl: '../fields-modal.css',
   providers: [ScopeManager, ErrorGuide],
-  host: { class: 'kn-form-card', style: '--kn-modal-height: auto' },
+  host: { class: 'kn-form-card' },
 })
 export class ActionGroupModal extends EditorModal<ActionGroupModalData, FormData> {
   protected readonly keys = SharedTermsTK;

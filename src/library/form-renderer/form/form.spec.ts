@@ -42,6 +42,19 @@ describe('kn-form', () => {
     expect(host.edits).toEqual([false, true]);
   });
 
+  it('keeps what an action asks under the finger when an answer brings more questions', async () => {
+    const fields = [text('remark'), { ...text('hint'), showIf: 'remark' }];
+    await showForm([{ type: ActionGroup, label: 'Sending', showOn: 'Send', fields }]);
+    await press('Send');
+    const remark = page.getByLabelText('remark');
+    const place = () => remark.element().getBoundingClientRect().top;
+    await expect.element(remark).toBeVisible();
+    const before = place();
+    await remark.fill('Late');
+    await expect.element(page.getByLabelText('hint')).toBeVisible();
+    expect(place()).toBe(before);
+  });
+
   it('leads the user to the first thing that is wrong, also in a group that is closed', async () => {
     const hidden = { ...name, identifier: 'other', showIf: 'false' };
     const group = { type: FieldType.Group, label: 'People', fields: [hidden, text('more'), name] };
