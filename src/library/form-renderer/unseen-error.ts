@@ -1,15 +1,23 @@
+import { FieldType } from '@sdk';
 import { LinkedControl } from '@library/controls/linked-control';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
+import { FieldNode } from '@library/form-engine/field-node/field-node';
 import { FieldNodes } from '@library/form-engine/field-node/field-nodes';
 import { findShownError } from '@library/form-engine/scope/validation-passes';
 import { InputTK } from './dictionary';
 
-/** Names the first question that is answered wrongly when the form never shows it: nobody finds it otherwise. */
+const { Content, Lookup, Separator } = FieldType;
+
+/** Whether the form says nowhere else what is wrong with it. */
+const isSilent = ({ isNeverShown, original: { type, sourceConfig } }: FieldNode) =>
+  isNeverShown || type === Content || type === Separator || (type === Lookup && !sourceConfig);
+
+/** Names the first question that is answered wrongly when the form doesn't show it: nobody finds it otherwise. */
 export function injectUnseenError(): (control: LinkedControl, fields: FieldNodes) => string | undefined {
   const text = injectText();
   return (control, fields) => {
     const wrong = findShownError(control);
-    const node = fields.all.find((each) => wrong && each.control === wrong && each.isNeverShown);
+    const node = fields.all.find((each) => wrong && each.control === wrong && isSilent(each));
     if (!node) return undefined;
     const { identifier, label: question = identifier } = node.field();
     return text(InputTK.FormErrorQuestionHidden, { question, error: wrong?.errors?.['message'] });

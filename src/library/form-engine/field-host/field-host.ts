@@ -16,7 +16,7 @@ import {
   reflectComponentType,
   viewChild,
 } from '@angular/core';
-import { FieldTemplate, FieldType } from '@sdk';
+import { FieldType } from '@sdk';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import {
   ComponentRegistry,
@@ -199,7 +199,7 @@ export class FieldHost implements OnChanges {
 
   private followHidden(node: FieldNode): void {
     const { classList } = this.element;
-    const isNeverShown = node.original.template === FieldTemplate.Hidden;
+    const { isNeverShown } = node;
     const follow = (isHidden: boolean) => classList.toggle('hidden', isHidden || isNeverShown);
     follow(node.hidden);
     const following = node.hiddenChanges.subscribe(follow);

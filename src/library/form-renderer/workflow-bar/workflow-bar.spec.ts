@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { Definition, FieldTemplate, FieldType } from '@sdk';
+import { Definition, Field, FieldTemplate, FieldType } from '@sdk';
 import { page } from 'vitest/browser';
 import { press, write } from '../testing/fill-in';
 import { showForm } from '../testing/show-form';
@@ -66,8 +66,12 @@ describe('The actions of a form', () => {
     await expect.element(refusal).not.toBeInTheDocument();
   });
 
-  it('name the question that is wrong where the form never shows it', async () => {
-    const code = { ...name, identifier: 'code', label: 'Site code', template: FieldTemplate.Hidden };
+  it.each<[string, Partial<Field>]>([
+    ['never shows it', { template: FieldTemplate.Hidden }],
+    ['shows a text in its place', { type: FieldType.Content }],
+    ['has nothing to choose it from', { type: FieldType.Lookup }],
+  ])('name the question that is wrong where the form %s', async (_, field) => {
+    const code = { ...name, identifier: 'code', label: 'Site code', ...field };
     await showForm([name, { type: FieldType.Group, fields: [code] }]);
     const texts = { form_error_question_hidden: 'Not shown: {{question}}, {{error}}' };
     TestBed.inject(TranslateService).setTranslation('en', texts);
