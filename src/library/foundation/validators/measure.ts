@@ -8,6 +8,7 @@ export function measure(value: unknown, limit: number | string): number | string
   const text = isZonedDateTime(value)
     ? formatWallClock(instantToWallClock(parseISO(value.value), value.tz), DATE_TIME_DATA_FORMAT)
     : value;
-  // A day that is the last has all its hours.
-  return isString(text) && isString(limit) ? text.slice(0, limit.length) : (text as number);
+  if (!isString(text) || !isString(limit)) return text as number;
+  // A day that is the last has all its hours, and the first has them where only the limit names one.
+  return limit.startsWith(text) ? limit : text.slice(0, limit.length);
 }
