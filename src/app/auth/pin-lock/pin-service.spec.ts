@@ -38,7 +38,8 @@ beforeEach(forgetVisits);
 it('sets a PIN up, twice alike, and asks each user for the own one', async () => {
   const opened = start().init();
   await expect.element(heading(VeldraTK.PINSetupCreatePINLabel)).toBeVisible();
-  await enter('1234');
+  // The browser's own keys are none of it, and a heavy hand holds a digit down.
+  await enter('{Control>}0{/Control}{1>3}{/1}234');
   await expect.element(heading(VeldraTK.PINSetupConfirmPINLabel)).toBeVisible();
   await enter('1235');
   await expect.element(page.getByText(VeldraTK.PINSetupErrorCheckNotMatch)).toBeVisible();

@@ -91,8 +91,8 @@ describe('kn-media-list', () => {
     await choose('a.jpg', 'b.jpg');
     expect(isBusy(host)).toBe(true);
     expect(host.control.dirty).toBe(true);
-    transfers['a.jpg'].report({ done: 1, total: 4 });
-    await expect.element(page.getByText('25%')).toBeVisible();
+    transfers['a.jpg'].report({ done: 4, total: 4 });
+    await expect.element(page.getByText('95%')).toBeVisible();
 
     transfers['b.jpg'].resolve({ id: '2' });
     await expect.poll(() => host.value()).toEqual([{ name: 'b.jpg', id: '2' }]);

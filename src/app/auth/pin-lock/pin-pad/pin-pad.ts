@@ -44,9 +44,11 @@ export class PinPad {
     inject(DestroyRef).onDestroy(() => clearTimeout(this.checking));
   }
 
-  protected press({ key }: KeyboardEvent): void {
+  protected press({ key, repeat, ctrlKey, metaKey, altKey }: KeyboardEvent): void {
     // A dialog lies over the lock.
     if (this.host.closest('[inert]')) return;
+    // A key that is held down is one digit, and none with which the browser does something, as Ctrl+0.
+    if (repeat || ctrlKey || metaKey || altKey) return;
     if (this.digits.includes(key)) this.add(key);
     else if (key === 'Backspace') this.takeBack();
   }
