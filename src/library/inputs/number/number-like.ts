@@ -14,7 +14,7 @@ import {
 import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { DeviceService } from '@library/foundation/device/device-service';
-import { KeyboardKey } from '@library/foundation/keyboard-key';
+import { KeyboardKey, isComposing } from '@library/foundation/keyboard-key';
 import { numberSigns, numberText } from '@library/foundation/number-text';
 import { LabelledInput } from '../labelled-input';
 import { unknownCategory } from '../text-like';
@@ -163,7 +163,7 @@ export abstract class NumberLike<Value> extends LabelledInput<Value> {
 
   private count(event: KeyboardEvent): void {
     const direction = directions[event.key];
-    if (!direction) return;
+    if (!direction || isComposing(event)) return;
     event.preventDefault();
     const number = readNumberText(this.field.value || '0', this.rules());
     if (number === undefined) return;

@@ -1,6 +1,6 @@
 import { DestroyRef, Service, inject } from '@angular/core';
 import { DeviceService } from '@library/foundation/device/device-service';
-import { KeyboardKey } from '@library/foundation/keyboard-key';
+import { KeyboardKey, isComposing } from '@library/foundation/keyboard-key';
 import { focusQuietly } from './quiet-focus';
 import { WayBack } from './way-back';
 
@@ -86,7 +86,7 @@ export class Layers {
   private press(event: KeyboardEvent): void {
     if (!this.layers.length) return;
     event.stopPropagation();
-    if (event.key === KeyboardKey.Escape) this.dismissTopmost();
+    if (event.key === KeyboardKey.Escape && !isComposing(event)) this.dismissTopmost();
   }
 
   private findWay(focused: Element): readonly Element[] {

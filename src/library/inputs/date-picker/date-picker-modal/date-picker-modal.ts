@@ -5,6 +5,7 @@ import { DateFunctions } from '@library/foundation/dates/date-functions';
 import { currentMinute } from '@library/foundation/dates/zones';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { isComposing } from '@library/foundation/keyboard-key';
 import { Modal } from '@library/kit/modal/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DayPicker } from '../day-picker/day-picker';
@@ -80,7 +81,7 @@ export class DatePickerModal extends Modal<DatePickerData, string, string | unde
 
   /** The focus stays in the field, where one can type, until an arrow leads here. */
   protected takeFocus(event: Event): void {
-    if (this.host.contains(document.activeElement)) return;
+    if (this.host.contains(document.activeElement) || isComposing(event)) return;
     event.preventDefault();
     const day = this.host.querySelector<HTMLElement>('kn-day-picker [tabindex="0"]');
     (day ?? this.host.querySelector('button'))?.focus();
