@@ -101,6 +101,19 @@ describe('the list box', () => {
     }
   });
 
+  it('is as high as ever once a low window has grown', async () => {
+    onTestFinished(() => page.viewport(414, 896));
+    host.options.set(Array.from({ length: 40 }, (_, index) => `Trade ${index}`));
+    const height = () => document.querySelector('.popup.placed')?.clientHeight;
+    await field('Trade').click();
+    await expect.poll(height).toBeGreaterThan(0);
+    const usual = height()!;
+    await page.viewport(414, 160);
+    await expect.poll(height).toBeLessThan(usual);
+    await page.viewport(414, 896);
+    await expect.poll(height).toBe(usual);
+  });
+
   it('leaves Enter to a word that is being composed, and opens again after Escape', async () => {
     await field('Trade').click();
     await expect.poll(rows).toHaveLength(3);

@@ -72,7 +72,7 @@ export class AnchoredModal {
     const size = new ResizeObserver(place);
     afterNextRender(() => {
       place();
-      size.observe(this.popup.firstElementChild ?? this.popup);
+      size.observe(this.content);
       size.observe(this.host);
       document.addEventListener('scroll', place, { capture: true, passive: true });
       for (const change of ['resize', 'scroll']) visualViewport!.addEventListener(change, place);
@@ -100,7 +100,9 @@ export class AnchoredModal {
     const area = this.host.getBoundingClientRect();
     const seen = seenHeight() - area.top;
     const anchor = position.target.getBoundingClientRect();
-    const { offsetWidth: width, scrollHeight: height } = this.popup;
+    const width = this.popup.offsetWidth;
+    // Not of what scrolls in it: where there is room again, it shrinks no longer.
+    const height = this.content.offsetHeight;
     const local = new DOMRect(anchor.x - area.x, anchor.y - area.y, anchor.width, anchor.height);
     const placeAbove = (end: number) => {
       const room = { width: area.width, height: Math.min(seen, area.height - end) };
@@ -131,6 +133,10 @@ export class AnchoredModal {
 
   private get popup(): HTMLElement {
     return this.host.querySelector('.popup')!;
+  }
+
+  private get content(): HTMLElement {
+    return this.popup.firstElementChild as HTMLElement;
   }
 
   private belongsToPopup(event: Event): boolean {
