@@ -77,3 +77,12 @@ describe('An item without inputs', () => {
     expect(record.name).toBe('old');
   });
 });
+
+it('An empty place in a stored list is no item', async () => {
+  const stored = [null, { _id: 'a', name: 'Ann' }];
+  const form = await Scenario.openSection([list(name)], { record: { list: stored } });
+  await form.settle();
+  expect(form.record['list']).toEqual(stored);
+  await form.answer('list[0].name', 'Eve');
+  expect(form.record['list']).toEqual([null, { _id: 'a', name: 'Eve' }]);
+});

@@ -1,5 +1,5 @@
 import { DestroyableInjector, Injector, signal } from '@angular/core';
-import { FieldTemplate, FieldType } from '@sdk';
+import { FieldTemplate, FieldType, isDictionary } from '@sdk';
 import { fieldIterator } from '@library/foundation/forms/field-iterator';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { KnControlGroup } from '@library/controls/kn-control-group';
@@ -92,7 +92,8 @@ export class RepeatItems {
 
   /** An item keeps its fields for as long as its record is in the list. */
   follow(content: unknown): void {
-    const records: Scope[] = Array.isArray(content) ? content : [];
+    // Other programs leave empty places in a list.
+    const records: Scope[] = Array.isArray(content) ? content.filter(isDictionary) : [];
     const former = new Map(this.shown().map((item) => [item.record, item]));
     const known = this.repeat.answer.known.follow(records);
     const items = records.map((record, index) => {
