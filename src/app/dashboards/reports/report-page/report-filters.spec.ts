@@ -68,9 +68,11 @@ it('asks for nothing that another report may still narrow, and follows the first
   expect(filters.params()).toBeUndefined();
   filters.configs.set([first]);
   await expect.poll(() => filters.values()?.['owner']).toBeDefined();
-  expect(filters.params()).toBeUndefined();
+  expect([filters.params(), filters.inChips()]).toEqual([undefined, undefined]);
   filters.configs.set([last]);
   await expect.poll(() => filters.params()).toEqual({ owner: '3', start: '2026-01-01' });
+  // Others are still on their way.
+  expect(filters.inChips()?.entries).toHaveLength(1);
   expect(filters.all().entries[0].label).toBe('Owner');
   filters.configs.set([first, last]);
   expect(filters.all().entries[0].label).toBe('Whose');

@@ -65,7 +65,8 @@ export class ReportFilters {
   readonly inDrawer = computed(() =>
     this.configOf(({ entry, isOnPage }) => !isOnPage && !entry.isUnavailable),
   );
-  readonly inChips = computed(() => (this.isComplete() ? this.all() : undefined));
+  /** As soon as reports are asked for: nobody shall take their numbers for those of everything. */
+  readonly inChips = computed(() => (this.isAwaited() ? undefined : this.all()));
 
   readonly dates = computed((): ReportDateFilters => {
     const offers = this.configs().map(({ dateFilters }) => dateFilters ?? {});
