@@ -79,7 +79,7 @@ export class CompleteRegistration extends SendingForm {
   protected readonly labels = inject(UserFieldLabelService).labelDictionary;
   protected readonly passwordKey = Password;
   protected readonly textFields: TextField[] = [
-    { key: Email, autocomplete: 'email' },
+    { key: Email, autocomplete: 'email', inputmode: 'email' },
     { key: Username, autocomplete: 'username', isMarked: true },
     { key: FirstName, autocomplete: 'given-name', isMarked: true },
     { key: LastName, autocomplete: 'family-name', isMarked: true },

@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { NativeControl } from '@library/controls/native-control';
@@ -15,13 +15,4 @@ import { Text } from './text';
 export class Email extends Text {
   /** A field of the type "email" would write what stands behind the @ in another way than its user. */
   override readonly inputmode = input<string | undefined>('email');
-
-  constructor() {
-    super();
-    // The keyboards of phones put a blank behind what they complete.
-    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('change', () => {
-      const { value } = this;
-      if (value && value !== value.trim()) this.control.setValue(value.trim());
-    });
-  }
 }

@@ -63,16 +63,23 @@ describe('kn-text', () => {
     expect(TestBed.inject(ToastService).toasts()).toHaveLength(warnings);
   });
 
-  it('keeps an address as it was typed, without the blank that a keyboard puts behind it', async () => {
-    const fixture = TestBed.createComponent(Email);
-    onTestFinished(() => fixture.nativeElement.remove());
-    const field = page.getByRole('textbox');
-    await userEvent.type(field, 'anna@почта.рф ');
-    expect(fixture.componentInstance.value).toBe('anna@почта.рф ');
-    await userEvent.tab();
-    expect(fixture.componentInstance.value).toBe('anna@почта.рф');
-    await expect.element(field).toHaveValue('anna@почта.рф');
-  });
+  it.each([
+    [Email, {}],
+    [Text, { inputmode: 'email' }],
+  ])(
+    'keeps an address as it was typed, without the blank that a keyboard puts behind it (%o)',
+    async (type, inputs) => {
+      const fixture = TestBed.createComponent<Text>(type);
+      Object.entries(inputs).forEach((input) => fixture.componentRef.setInput(...input));
+      onTestFinished(() => fixture.nativeElement.remove());
+      const field = page.getByRole('textbox');
+      await userEvent.type(field, 'anna@почта.рф ');
+      expect(fixture.componentInstance.value).toBe('anna@почта.рф ');
+      await userEvent.tab();
+      expect(fixture.componentInstance.value).toBe('anna@почта.рф');
+      await expect.element(field).toHaveValue('anna@почта.рф');
+    },
+  );
 
   it('shows what code writes, whole', async () => {
     const { page, field } = open();

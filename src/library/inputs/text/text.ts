@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, ElementRef, inject, input } from '@angular/core';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { NativeControl } from '@library/controls/native-control';
@@ -17,4 +17,14 @@ export class Text extends TextLike {
   protected readonly type: string = 'text';
   /** Asks a phone for other keys than those of the type. */
   readonly inputmode = input<string | undefined>();
+
+  constructor() {
+    super();
+    // The keyboards of phones put a blank behind the address that they complete.
+    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('change', () => {
+      const { value } = this;
+      if (this.inputmode() === 'email' && value && value !== value.trim())
+        this.control.setValue(value.trim());
+    });
+  }
 }
