@@ -4,13 +4,17 @@ let host: HTMLElement;
 const pressed: string[] = [];
 let now = 0;
 
-/** As a browser tells of a press by hand. */
-function press(x = 5, wait = 100): void {
+/** As a browser tells of a press by hand: of a tap at the middle of what it believes was meant. */
+function press(x = 5, wait = 100, pointerType = 'mouse'): void {
   now += wait;
+  const target = host.firstElementChild!;
+  const hand = { bubbles: true, cancelable: true, detail: 1, clientX: x, pointerType, isPrimary: true };
+  const told = { ...hand, clientX: pointerType === 'touch' ? target.textContent.length * 20 : x };
+  target.dispatchEvent(new PointerEvent('pointerdown', hand));
   for (const type of ['mousedown', 'click']) {
-    const event = new MouseEvent(type, { bubbles: true, cancelable: true, detail: 1, clientX: x });
+    const event = new MouseEvent(type, told);
     Object.defineProperty(event, 'timeStamp', { value: now });
-    host.firstElementChild!.dispatchEvent(event);
+    target.dispatchEvent(event);
   }
 }
 
@@ -33,11 +37,20 @@ it.each([
   ['what is pressed a moment later', '<button>Good</button>', 5, 600, ['Row', 'Good']],
   ['what is pressed elsewhere', '<button>Good</button>', 50, 100, ['Row', 'Good']],
   ['what was only drawn anew', '<button>Row</button>', 5, 100, ['Row', 'Row']],
-])('presses %s', (_, html, x, wait, expected) => {
+  [
+    'nothing that has come under a thumb, which hits less exactly',
+    '<button>Good</button>',
+    20,
+    100,
+    ['Row'],
+    'touch',
+  ],
+  ['what a thumb presses elsewhere', '<button>Good</button>', 50, 100, ['Row', 'Good'], 'touch'],
+])('presses %s', (_, html, x, wait, expected, hand = 'mouse') => {
   show('<button>Row</button>');
-  press();
+  press(5, 100, hand);
   show(html);
-  press(x, wait);
+  press(x, wait, hand);
   expect(pressed).toEqual(expected);
 });
 

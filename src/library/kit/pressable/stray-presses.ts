@@ -1,7 +1,7 @@
 /** The second half of a double click comes sooner, in milliseconds. */
 const haste = 500;
-/** Nobody hits the same pixel twice. */
-const spread = 8;
+/** Nobody hits the same pixel twice, least of all with a thumb. */
+const spreadOf = (hand?: PointerEvent) => (hand?.pointerType === 'touch' ? 24 : 8);
 
 const parts = 'button, a, input, select, textarea, label, summary, [role], [tabindex]';
 
@@ -23,17 +23,19 @@ function partOf(element: Element): Element {
 
 const nameOf = (element: Element) => element.ariaLabel || element.textContent.trim();
 
-const toPress = ({ timeStamp: at, clientX: x, clientY: y }: MouseEvent, target: Element): Press => ({
-  at,
-  x,
-  y,
+const toPress = ({ timeStamp }: Event, { clientX, clientY }: MouseEvent, target: Element): Press => ({
+  at: timeStamp,
+  x: clientX,
+  y: clientY,
   target,
   name: nameOf(target),
   buttons: new Set(document.getElementsByTagName('button')),
 });
 
-const isNear = (press: Press, { timeStamp, clientX, clientY }: MouseEvent) =>
-  timeStamp - press.at < haste && Math.hypot(clientX - press.x, clientY - press.y) < spread;
+const isSecondHalf = (first: Press, press: Press, spread: number) =>
+  press.at - first.at < haste &&
+  Math.hypot(press.x - first.x, press.y - first.y) < spread &&
+  press.target !== first.target;
 
 /** The keys of a PIN are drawn anew for its repetition. A button that only moved there belongs to something else. */
 const isDrawnAnew = ({ target, name, buttons }: Press, found: Element) =>
@@ -45,6 +47,8 @@ const isDrawnAnew = ({ target, name, buttons }: Press, found: Element) =>
  */
 export function dropStrayPresses(): void {
   let last: Press | undefined;
+  /** Where it really is: browsers move a tap to what they believe was meant. */
+  let hand: PointerEvent | undefined;
   let isStray = false;
   const drop = (event: Event) => {
     event.preventDefault();
@@ -52,10 +56,11 @@ export function dropStrayPresses(): void {
   };
   const begin = (event: MouseEvent) => {
     if (!(event.target instanceof Element)) return;
-    const target = partOf(event.target);
-    isStray = !!last && isNear(last, event) && target !== last.target && !isDrawnAnew(last, target);
+    const press = toPress(event, hand ?? event, partOf(event.target));
+    isStray = !!last && isSecondHalf(last, press, spreadOf(hand)) && !isDrawnAnew(last, press.target);
+    hand = undefined;
     if (isStray) drop(event);
-    else last = toPress(event, target);
+    else last = press;
   };
   // A click shares the fate of the press that began it.
   const end = (event: MouseEvent) => {
@@ -63,6 +68,7 @@ export function dropStrayPresses(): void {
     if (isStray) drop(event);
     else if (last) last.at = event.timeStamp;
   };
+  addEventListener('pointerdown', (event) => event.isPrimary && (hand = event), { capture: true });
   addEventListener('mousedown', begin, { capture: true });
   addEventListener('click', end, { capture: true });
 }
