@@ -5,6 +5,7 @@ it.each([
   [DataType.Date, '1/2/2024', '2024-02-01'],
   [DataType.Date, ' 05.03.2024 ', '2024-03-05'],
   [DataType.Date, '2024-3-5', '2024-03-05'],
+  [DataType.Date, '５／３／２０２４', '2024-03-05'],
   [DataType.Date, '31/2/2024', undefined],
   [DataType.Date, '05/03/24', undefined],
   [DataType.Date, '3/25/2024', undefined],

@@ -1,4 +1,5 @@
 import { DataType } from '@sdk';
+import { narrowText } from '../narrow-text';
 
 /** Day first, or the year, as the machine writes it. */
 const datePattern = /^(?:(\d{1,2})([/.\- ])(\d{1,2})\2(\d{4})|(\d{4})-(\d{1,2})-(\d{1,2}))$/;
@@ -15,7 +16,7 @@ export function readTypedDate(
   type: DataType.Date | DataType.Time | DataType.DateTime,
   has12Hours: boolean,
 ): string | undefined {
-  const written = text.trim().replace(/\s+/g, ' ');
+  const written = narrowText(text).trim().replace(/\s+/g, ' ');
   if (type === DataType.Date) return readDate(written);
   if (type === DataType.Time) return readTime(written, has12Hours);
   const [, day = '', hours = ''] =

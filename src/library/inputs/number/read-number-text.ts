@@ -1,3 +1,5 @@
+import { narrowText } from '@library/foundation/narrow-text';
+
 /** What decides how the text of a field is read as a number. */
 export interface NumberRules {
   /** The decimal point of the application's language. */
@@ -18,7 +20,7 @@ export interface NumberRules {
  * one of point and comma, whatever the language: either is the decimal point, unless it can only part thousands.
  */
 export function readNumberText(text: string, rules: NumberRules): string | undefined {
-  const digits = plain(withoutUnits(text, rules));
+  const digits = plain(withoutUnits(narrowText(text), rules));
   const written = rules.isCoordinate ? digits : withoutThousands(digits, rules);
   const [, sign, whole = '', decimals = ''] = /^(-?)0*(\d*)(?:[.,](\d*))?$/.exec(written) ?? [];
   if (!/\d/.test(written) || sign === undefined || (sign && rules.isPositive)) return undefined;
