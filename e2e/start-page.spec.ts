@@ -30,6 +30,22 @@ test('comes back by itself when a weak network has lost the application', async 
   await expect(loginScreen(page).heading).toHaveText('Harbour Works');
 });
 
+test('leaves a start page whose scripts a newer deployment has taken away', async ({ page, baseURL }) => {
+  const gone = 'main-former.js';
+  await page.route(
+    `${baseURL}/`,
+    async (route) => {
+      const response = await route.fetch();
+      const body = (await response.text()).replace(/main-[\w-]+\.js/g, gone);
+      await route.fulfill({ response, body });
+    },
+    { times: 1 },
+  );
+  await page.route(`**/${gone}`, (route) => route.fulfill({ status: 404 }));
+  await page.goto('/');
+  await expect(loginScreen(page).heading).toHaveText('Harbour Works');
+});
+
 test('asks for the settings and the texts while the application is still on its way, and not again', async ({
   page,
   platform,

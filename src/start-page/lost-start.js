@@ -4,7 +4,8 @@
     var scripts = [].slice.call(document.querySelectorAll('script[type=module], link[rel=modulepreload]'));
     var answers = scripts.map(function (script) {
       return fetch(script.src || script.href, { cache: 'reload' }).then(function (answer) {
-        if (!answer.ok) throw answer;
+        // What is gone belongs to a start page that the browser has kept too long.
+        if (!answer.ok && answer.status !== 404) throw answer;
       });
     });
     Promise.all(answers).then(function () {

@@ -81,6 +81,8 @@ describe('kv-select-project', () => {
     auth.allowedProjects = [];
     await open('/login/projects');
     await expect.element(alert).toHaveTextContent(VeldraTK.SelectProjectErrorNoProjects);
+    // There is nothing to choose.
+    await expect.element(project).not.toBeInTheDocument();
     // As its guard does.
     TestBed.inject(Router).events.subscribe(() => (auth.allowedProjects = allowedProjects));
     await page.getByRole('button', { name: SharedTermsTK.ActionRetry }).click();

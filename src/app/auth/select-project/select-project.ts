@@ -25,15 +25,17 @@ import { injectSending } from '../sending';
   template: `
     <h1>{{ tenantName }}</h1>
     <form novalidate (submit)="$event.preventDefault(); projects.length ? submit() : retry()">
-      <kn-select
-        knAutofocus
-        name="project"
-        valueProperty="id"
-        [label]="veldraTK.ProjectLabel | translate"
-        [placeholder]="veldraTK.SelectProjectPlaceholder | translate"
-        [options]="projects"
-        [control]="project"
-      />
+      @if (projects.length) {
+        <kn-select
+          knAutofocus
+          name="project"
+          valueProperty="id"
+          [label]="veldraTK.ProjectLabel | translate"
+          [placeholder]="veldraTK.SelectProjectPlaceholder | translate"
+          [options]="projects"
+          [control]="project"
+        />
+      }
       <button class="kn-button" [disabled]="busy()">
         {{ (projects.length ? sharedTK.ActionGo : sharedTK.ActionRetry) | translate }}
       </button>

@@ -274,6 +274,9 @@ describe('the way into the application', () => {
 
     it('asks for it first', async () => {
       expect(await visit('/')).toBe(`/login/${tenantSelectorSegment}`);
+      // Settings alone don't tell whose they are.
+      TestBed.inject(Config).korvane.tenantSettings = { name: 'Harbour Works' };
+      expect(await visit('/login')).toBe(`/login/${tenantSelectorSegment}`);
     });
 
     it('takes it from an identity provider', async () => {

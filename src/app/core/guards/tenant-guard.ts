@@ -25,7 +25,7 @@ export const tenantGuard: CanActivateFn = async (route) => {
   const isInvited = iss && tenant && !auth.isAuthenticated;
   try {
     if (isInvited) await settings.setTenant(tenant);
-    else if (platform.tenantSettings) void settings.sync();
+    else if (platform.tenant && platform.tenantSettings) void settings.sync();
     else await settings.sync();
     return true;
   } catch (failure) {

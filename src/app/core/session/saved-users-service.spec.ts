@@ -17,7 +17,7 @@ const entry = (username: string, daysAgo: number, more: object = {}) => ({
   ...more,
 });
 
-function start(users: object[] = [], settings: Partial<TenantSettings> | null = {}): void {
+function start(users: (object | null)[] = [], settings: Partial<TenantSettings> | null = {}): void {
   localStorage.setItem('KnSavedUsers', JSON.stringify(users));
   startCore();
   const azure = { id: 12, type: AuthProvider.Azure };
@@ -56,6 +56,11 @@ describe('SavedUsersService', () => {
     savedUsers().remove('kept');
     expect(stored().map(({ username }) => username)).toEqual(['renamed', 'other']);
     expect(stored()[1]).toEqual(other);
+  });
+
+  it('starts with whatever has come to stand in the list', () => {
+    start([null, { username: 'nobody' }, entry('ada', 1), entry('undated', 1, { lastLogin: null })]);
+    expect(usernames()).toEqual(['ada']);
   });
 
   it('forgets nobody while the settings of the tenant are missing', () => {

@@ -3,7 +3,7 @@ import { CommonTK } from '@library/foundation/dictionaries/common';
 import { StorageService } from '@library/foundation/device/storage-service';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { AuthProvider, UserInfo, answers } from '@sdk';
+import { AuthProvider, UserInfo, answers, isDictionary } from '@sdk';
 import { differenceInCalendarDays } from 'date-fns';
 import { Config } from '../config/app-config';
 import { AppDeviceService } from '../device/app-device-service';
@@ -26,6 +26,10 @@ export interface SavedUser {
 
 /** Older releases wrote the kind of the provider in place of its identifier. */
 type StoredUser = SavedUser & { authProvider?: AuthProvider };
+
+const isStoredUser = (stored: unknown): stored is StoredUser =>
+  isDictionary(stored) &&
+  ['username', 'tenant', 'lastLogin'].every((name) => typeof stored[name] === 'string');
 
 type Username = Pick<UserInfo, 'username'>;
 
@@ -127,7 +131,7 @@ export class SavedUsersService {
 
   /** All tenants' users without those whom the current tenant no longer lets in this way. */
   private get validUsers(): SavedUser[] {
-    const users = this.stored.value ?? [];
+    const users = (this.stored.value ?? []).filter(isStoredUser);
     return users.flatMap((user) => (this.isOfTenant(user) ? (this.validate(user) ?? []) : user));
   }
 
