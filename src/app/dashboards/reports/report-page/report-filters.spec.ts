@@ -90,6 +90,15 @@ it.each([
   expect([start, end]).toEqual(expected);
 });
 
+it.each([
+  [{ end: '2026-01-01' }, ['2026-01-01', '2026-01-01']],
+  [{ start: '2090-01-01' }, ['2090-01-01', '2090-01-01']],
+  [{ start: '2026-02-31', end: '2026-01-01' }, ['2026-01-01', '2026-01-01']],
+])('reads of an address with %j a time that can hold something', async (address, expected) => {
+  const { filters } = await open([], address);
+  expect([filters.start(), filters.end()]).toEqual(expected);
+});
+
 it('asks also by an item that is called by its own number', async () => {
   await causeFault('sites/3', { status: 200, body: { id: 3, name: '3' } });
   const { filters } = await open([site], { site: '3' });

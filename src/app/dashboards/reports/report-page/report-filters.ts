@@ -80,8 +80,12 @@ export class ReportFilters {
     };
   });
   readonly usual = { start: toDateText(addDays(new Date(), -27)), end: toDateText(new Date()) };
-  readonly start = computed(() => this.readDate('start'));
-  readonly end = computed(() => this.readDate('end'));
+  private readonly period = computed(() => {
+    const [start, end] = [this.written()['start'], this.written()['end']].map(readDay);
+    return toPeriod(start ?? this.usual.start, end ?? this.usual.end, !start);
+  });
+  readonly start = computed(() => this.period().start);
+  readonly end = computed(() => this.period().end);
   readonly interval = computed(() => {
     const { interval } = this.written();
     return intervals.includes(interval) ? (interval as ReportInterval) : ReportInterval.Daily;
@@ -153,12 +157,9 @@ export class ReportFilters {
   ): void {
     if (!values) return;
     const { start = this.start(), end = this.end(), interval = this.interval() } = change;
-    const dates = { start: start || this.usual.start, end: end || this.usual.end, interval };
-    // A time that ends before it begins would hold nothing: the other end moves along.
-    if (dates.start > dates.end)
-      Object.assign(dates, change.end ? { start: dates.end } : { end: dates.start });
+    const period = toPeriod(start || this.usual.start, end || this.usual.end, !!change.end);
     const isDated = Object.values(this.dates()).some(Boolean);
-    this.address.write({ ...this.all().serializeAll(values), ...(isDated && dates) });
+    this.address.write({ ...this.all().serializeAll(values), ...(isDated && { ...period, interval }) });
   }
 
   readAgain(): void {
@@ -172,11 +173,6 @@ export class ReportFilters {
       .filter(({ loader }) => loader?.type === DataSourceType.Collection && !!loader.identifierProperty)
       .map(({ entry }) => entry)
       .filter(({ identifier }) => hasStandIn(values[identifier]));
-  }
-
-  private readDate(name: 'start' | 'end'): string {
-    const text = this.written()[name];
-    return text && isValidDateFormat(text, DATE_DATA_FORMAT) ? text : this.usual[name];
   }
 
   /** One that can't be made is not offered, and the reports stay. */
@@ -216,6 +212,12 @@ export class ReportFilters {
     return JSON.stringify(this.all().serializeAll(values));
   }
 }
+
+const readDay = (text?: string) => (text && isValidDateFormat(text, DATE_DATA_FORMAT) ? text : undefined);
+
+/** A time that ends before it begins would hold nothing: the end that somebody chose takes the other along. */
+const toPeriod = (start: string, end: string, isEndChosen: boolean) =>
+  start <= end ? { start, end } : isEndChosen ? { start: end, end } : { start, end: start };
 
 /** A text may have waited for the report that knows its filter, and an item for its name. */
 const withoutUnread = (values: FilterValues): FilterValues =>
