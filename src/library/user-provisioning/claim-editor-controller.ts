@@ -42,7 +42,11 @@ export class ClaimEditorController {
   ): KnControlGroup | undefined {
     if (!this.access.isFieldReadable(context, UserInfoControlKey.Claims, user)) return undefined;
     const controls = Object.entries(this.toClaimsRecord(claims)).map(([type, value]) => {
-      const disabled = !this.access.isFieldEditable(context, `${ClaimsFieldPrefix}${type}`, user, locks);
+      const field = `${ClaimsFieldPrefix}${type}`;
+      // What may not be seen is not empty: it can't be asked for, nor get a second value.
+      const disabled =
+        !this.access.isFieldReadable(context, field, user) ||
+        !this.access.isFieldEditable(context, field, user, locks);
       return [type, createRuledControl<unknown>(this.getRules(type), { value, disabled })];
     });
     const group = new KnControlGroup(Object.fromEntries(controls));

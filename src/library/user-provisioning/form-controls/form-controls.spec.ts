@@ -53,6 +53,14 @@ describe('a stored user', () => {
     ]);
   });
 
+  it('asks for no claim that may not be seen', async () => {
+    await startProvisioning({ read: { granted: true, fields: ['claims.region'] } });
+    const claims = storedUser.claims!.filter(({ type }) => type === 'region');
+    const group = TestBed.inject(UserUpdateFormControl).buildRoot({ user: { ...storedUser, claims } });
+    expect(['claims.region', 'claims.mail'].map((key) => group.get(key)!.enabled)).toEqual([true, false]);
+    expect(group.valid).toBe(true);
+  });
+
   it('keeps what others have changed meanwhile, entry by entry', async () => {
     await startProvisioning();
     const languages = (...values: string[]) => values.map((value) => ({ type: 'languages', value }));
