@@ -1,9 +1,20 @@
 import { Location } from '@angular/common';
 import { DestroyRef, Service, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, NavigationEnd, Params, Router } from '@angular/router';
+import {
+  ActivatedRoute,
+  Event,
+  NavigationEnd,
+  NavigationSkipped,
+  NavigationStart,
+  Params,
+  Router,
+} from '@angular/router';
 import { answersIn } from '@app/core/address-params';
-import { Subject, filter } from 'rxjs';
+import { Subject } from 'rxjs';
+
+/** By which the router tells the entries of the history apart. */
+type EntryState = Pick<NonNullable<NavigationStart['restoredState']>, 'navigationId'> | null;
 
 /** The address of a new record: with what it begins, and how it is called once it is stored. */
 @Service({ autoProvided: false })
@@ -20,11 +31,11 @@ export class RecordAddress {
   private own = '';
   /** The router knows only the address on which the screen opened. */
   private isReplaced = false;
+  /** Of the entry whose address is replaced. */
+  private entry?: number;
 
   constructor() {
-    const isLeft = (event: unknown) =>
-      event instanceof NavigationEnd && (this.isReplaced || JSON.stringify(this.answers) !== this.begunWith);
-    this.router.events.pipe(filter(isLeft), takeUntilDestroyed()).subscribe(() => this.left.next());
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => this.follow(event));
   }
 
   get answers(): Params {
@@ -52,8 +63,21 @@ export class RecordAddress {
     this.show();
   }
 
+  private follow(event: Event): void {
+    if (event instanceof NavigationStart) {
+      // Whoever does not leave after all is led back to an address that the router would open.
+      const isReturn = this.isReplaced && event.restoredState?.navigationId === this.entry;
+      if (isReturn && event.url === this.own) this.router.currentNavigation()?.abort();
+    } else if (event instanceof NavigationEnd || event instanceof NavigationSkipped) {
+      if (this.router.url === this.own) this.isReplaced = false;
+      else if (this.isReplaced || JSON.stringify(this.answers) !== this.begunWith) this.left.next();
+    }
+  }
+
   private show(): void {
     // The router counts on the state that it has left in the history.
-    this.location.replaceState(this.own, '', this.location.getState());
+    const state = this.location.getState() as EntryState;
+    this.entry = state?.navigationId;
+    this.location.replaceState(this.own, '', state);
   }
 }
