@@ -27,14 +27,7 @@ it.each<[FieldType, unknown, string]>([
   [FieldType.ImageList, [], ''],
   [FieldType.ImageList, [null], ''],
   [FieldType.FileList, [null, { title: 'Plan', url: '/a' }], 'Plan'],
-  [
-    FieldType.FileList,
-    [
-      { title: null, url: null },
-      { title: 'Plan', url: '/a' },
-    ],
-    'Plan',
-  ],
+  [FieldType.FileList, [{ title: null, url: null }], ''],
   [FieldType.FileList, { title: 'Of a time with one file', url: '/a' }, 'Of a time with one file'],
 ])('shows a value of type %s: %j', async (type, value, expected) => {
   const element = await showValue({ type }, value);

@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, computed } from '@angular/core';
 import { fileNameIn } from '@library/foundation/file-name';
 import { LinkTarget } from '@library/kit/link-target/link-target';
 import { ListDisplay } from './list-display';
@@ -12,10 +12,10 @@ export interface PublishedFile {
   selector: 'kn-file-list-display',
   imports: [LinkTarget],
   template: `
-    @if (items().length) {
+    @if (files().length) {
       <p>
-        @for (file of items(); track $index) {
-          <a [href]="file.url" knTarget="_blank">{{ nameOf(file) }}</a><br />
+        @for (file of files(); track $index) {
+          <a [href]="file.url" knTarget="_blank">{{ file.name }}</a><br />
         }
       </p>
     }
@@ -28,8 +28,10 @@ export interface PublishedFile {
   `,
 })
 export class FileListDisplay extends ListDisplay<PublishedFile> {
-  /** One without a title is called as in its address. */
-  protected nameOf({ title, url }: PublishedFile): string {
-    return title?.trim() || fileNameIn(url ?? '');
-  }
+  /** One without a title is called as in its address; one that has neither can't be opened. */
+  protected readonly files = computed(() =>
+    this.items()
+      .map(({ title, url }) => ({ url, name: title?.trim() || fileNameIn(url ?? '') }))
+      .filter(({ name }) => name),
+  );
 }
