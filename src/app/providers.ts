@@ -20,6 +20,7 @@ import { provideComponentLibrary } from '@library/providers';
 import { MissingTranslationHandler, TranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { PublishedContent } from '@sdk';
 import { ContentKinds } from './content/node/content-kinds';
+import { createKeptProjects } from './content/offline/kept-projects';
 import { VeldraContent } from './content/veldra-content';
 import { TenantFeatureFlagProvider } from './core/config/tenant-feature-flag-provider';
 import { Environment } from './core/environment';
@@ -66,20 +67,7 @@ function provideVeldra(): EnvironmentProviders {
   return makeEnvironmentProviders([
     provideLate(...Object.values(lateTokens)),
     { provide: ContentKinds, useValue: contentKinds },
-    {
-      provide: KeptProjects,
-      useFactory: (): KeptProjects => {
-        const injector = inject(Injector);
-        const load = async () => {
-          const { OfflineManager } = await import('./content/offline/offline-manager');
-          return injector.get(OfflineManager);
-        };
-        return {
-          holds: async (id) => (await load()).holds(id),
-          remove: async () => (await load()).remove(),
-        };
-      },
-    },
+    { provide: KeptProjects, useFactory: createKeptProjects },
     { provide: InitStep, useExisting: LogoutCleanupStep, multi: true },
     { provide: InitStep, useExisting: PushStep, multi: true },
   ]);

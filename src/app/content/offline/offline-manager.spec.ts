@@ -11,6 +11,7 @@ import { LocalDbWrapper } from '../local-db/local-db-wrapper';
 import { ContentInfo, ContentVersionState } from './content-info';
 import { ContentLoader } from './content-loader';
 import { ContentDbStore } from './content-stores';
+import { createKeptProjects } from './kept-projects';
 import { OfflineManager } from './offline-manager';
 import { PostUpdateHook } from './post-update-hook';
 import { TenantDatabase } from './tenant-database';
@@ -360,10 +361,11 @@ it('follows the rights of the user in the project, whatever their order and what
 
 it('gives the room back of a project that is read from the platform again', async () => {
   await install();
-  await manager().remove();
+  const kept = TestBed.runInInjectionContext(createKeptProjects);
+  await kept.remove();
   expect(await listInstalled()).toHaveLength(1);
   TestBed.inject(StoredContext).project = { id: 'harbour', name: 'Harbour' };
-  await manager().remove();
+  await kept.remove();
   expect(await listInstalled()).toEqual([]);
   expect(await manager().holds('harbour')).toBe(false);
   expect(await manager().installed.tenant.listAssets()).toEqual(new Set());

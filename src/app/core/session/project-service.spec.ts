@@ -4,7 +4,7 @@ import { StoredContext } from '../context/stored-context';
 import { forgetVisits, startCore } from '../testing/start-core';
 import { KeptProjects, ProjectService } from './project-service';
 
-it('gives back the room that a project takes on the device, once it needs none any more', async () => {
+it('gives back the room that a project may take on the device, unless it is kept there', async () => {
   const remove = vi.fn(async () => undefined);
   forgetVisits();
   startCore({ providers: [{ provide: KeptProjects, useValue: { holds: async () => true, remove } }] });
@@ -18,7 +18,7 @@ it('gives back the room that a project takes on the device, once it needs none a
     [kept, 0],
     [{ id: '7', name: 'Quay' }, 1],
     [kept, 1],
-    [other, 1],
+    [other, 2],
   ] as const) {
     read.mockResolvedValue(answer);
     expect(await TestBed.inject(ProjectService).open(answer.id)).toBe(true);

@@ -18,7 +18,7 @@ import { Session } from './session';
 export interface KeptProjects {
   /** Whether the user could also work in a project without a network. */
   holds(id: string): Promise<boolean>;
-  /** The present project is read from the platform again. */
+  /** The present project is read from the platform, and may have been kept before. */
   remove(): Promise<void>;
 }
 
@@ -66,10 +66,9 @@ export class ProjectService {
     if (!project || !isCurrent()) return false;
     // The navigation of a project that is kept on the device comes from there.
     if (project.offline) this.structure.forget();
-    const former = this.context.project;
     this.context.project = project;
     this.opened.begin();
-    if (former?.id === project.id && former.offline && !project.offline) void this.kept.remove();
+    if (!project.offline) void this.kept.remove();
     return true;
   }
 
