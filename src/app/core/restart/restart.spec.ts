@@ -95,7 +95,7 @@ it('lets a renewal of the token end first, whoever asks', async () => {
   const restart = start();
   const renewed = Promise.withResolvers<void>();
   vi.spyOn(TestBed.inject(Client), 'endRenewals').mockReturnValue(renewed.promise);
-  const starts = [restart.forNews(), restart.forEndedSession(), restart.forUser()];
+  const starts = [restart.forNews(), restart.atOnce(), restart.forUser()];
   await new Promise((resolve) => setTimeout(resolve));
   expect(reload).not.toHaveBeenCalled();
   renewed.resolve();

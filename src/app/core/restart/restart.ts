@@ -80,27 +80,37 @@ export class Restart {
   /** For settings, content or a build that have come late: once the page is used, they count from the next start on. */
   async forNews(prepare?: Preparation): Promise<void> {
     await this.client.whenRenewed();
-    if (this.isUnused) await this.run(prepare);
+    if (this.isUnused) await this.atOnce(prepare);
   }
 
   /** For what can't wait for the next start. */
   async forRequiredNews(prepare?: Preparation): Promise<void> {
     await this.client.whenRenewed();
-    if (await this.isBetweenScreens()) await this.run(prepare);
+    if (await this.isBetweenScreens()) await this.atOnce(prepare);
   }
 
-  /** Once nothing is unsaved any more: nobody goes on reading what was the former user's. */
-  async forEndedSession(prepare?: Preparation): Promise<void> {
-    await this.run(prepare);
+  /** Whether the user would lose what is not saved, or break off what is being sent. */
+  async wouldLose(): Promise<boolean> {
+    return (await this.editedData.holdsChanges()) || this.work().size > 0;
   }
 
-  /** False when the user rather stays with what is not saved, or still being sent. */
+  /** False when the user rather stays with it. */
   async forUser(prepare?: Preparation): Promise<boolean> {
     const isAllowed =
-      !((await this.editedData.holdsChanges()) || this.work().size) ||
+      !(await this.wouldLose()) ||
       (await this.dialogs.confirmLeaveWithoutSaving(SharedTermsTK.ActionRefresh));
-    if (isAllowed) await this.run(prepare);
+    if (isAllowed) await this.atOnce(prepare);
     return isAllowed;
+  }
+
+  /** For whom nothing is left to lose, or who has agreed to lose it. */
+  async atOnce(prepare?: Preparation): Promise<void> {
+    this.coverPage();
+    this.editedData.clearEdited();
+    await this.client.endRenewals();
+    this.begins.next();
+    prepare?.();
+    startAnew(this.window);
   }
 
   private isFree(formerUses: number): boolean {
@@ -114,15 +124,6 @@ export class Restart {
       // What is done in a frame never reaches the page.
       !(this.document.activeElement instanceof HTMLIFrameElement)
     );
-  }
-
-  private async run(prepare?: Preparation): Promise<void> {
-    this.coverPage();
-    this.editedData.clearEdited();
-    await this.client.endRenewals();
-    this.begins.next();
-    prepare?.();
-    startAnew(this.window);
   }
 
   /** By the dots of the start page, which comes next. */

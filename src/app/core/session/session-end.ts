@@ -88,7 +88,7 @@ export class SessionEnd {
 
   /** What another tab has ended or begun is not ours to end. */
   followOtherTab(): Promise<void> {
-    return this.restart.forEndedSession(() => {
+    return this.restart.atOnce(() => {
       if (this.session.user.value) {
         this.access.grantedRedirectURL = getOpeningUrl(this.injector.get(Router));
         this.location.replaceState('/');

@@ -80,7 +80,7 @@ export class ExternalLinkOpener {
 
   /** Nothing of the former project stays, neither its menu nor what is cached. */
   private async startAnew(url: string): Promise<never> {
-    await this.restart.forUser(() => this.location.replaceState(url, '', this.location.getState()));
+    await this.restart.atOnce(() => this.location.replaceState(url, '', this.location.getState()));
     return new Promise(() => undefined);
   }
 }

@@ -1,7 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { StoredContext } from '@app/core/context/stored-context';
+import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { Restart } from '@app/core/restart/restart';
 import { Authentication } from '@app/core/session/auth-service';
+import { ProjectService } from '@app/core/session/project-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
@@ -29,6 +32,21 @@ it('shows the name of a project as it is written', async () => {
   await expect.element(page.getByText(`Go to ${name}?`)).toBeVisible();
   await press(SharedTermsTK.ActionConfirm);
   expect(await answer).toBe(false);
+});
+
+it('leaves who rather lets an upload end in the present project', async () => {
+  const other = { id: '7', name: 'Pier' };
+  vi.spyOn(TestBed.inject(Authentication), 'allowedProjects', 'get').mockReturnValue([other]);
+  vi.spyOn(TestBed.inject(ProjectService), 'read').mockResolvedValue(other);
+  const context = TestBed.inject(StoredContext);
+  context.project = { id: '6', name: 'Quay' };
+  void TestBed.inject(Restart).follow(new Promise(() => undefined));
+  const stay = expect(TestBed.inject(ExternalLinkService).selectProject('7')).rejects.toThrow(
+    'User Cancelled',
+  );
+  await press(ShellTK.DontLeaveLabel);
+  await stay;
+  expect(context.project.id).toBe('6');
 });
 
 it.each([

@@ -6,8 +6,8 @@ import { toTenantName } from '@app/core/config/tenant-name';
 import { StoredContext } from '@app/core/context/stored-context';
 import { DialogsService } from '@app/core/dialogs-service';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
-import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ErrorService } from '@app/core/errors/error-service';
+import { Restart } from '@app/core/restart/restart';
 import { Authentication } from '@app/core/session/auth-service';
 import { ProjectService } from '@app/core/session/project-service';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
@@ -24,12 +24,12 @@ export class ExternalLinkService {
   private readonly auth = inject(Authentication);
   private readonly context = inject(StoredContext);
   private readonly dialogs = inject(DialogsService);
-  private readonly editedData = inject(EditedDataService);
   private readonly errors = inject(ErrorService);
   private readonly modals = inject(ModalService);
   private readonly offline = inject(OfflineManager);
   private readonly platform = inject(Config).korvane;
   private readonly projects = inject(ProjectService);
+  private readonly restart = inject(Restart);
   private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
   private readonly toasts = inject(ToastService);
@@ -75,10 +75,10 @@ export class ExternalLinkService {
     const allowed = await this.findProject(projectId);
     if (!allowed) throw new KnError('Invalid Project');
     const project = await this.insistOn(() => this.projects.read(projectId));
-    if ((await this.editedData.holdsChanges()) && !(await this.dialogs.confirmLeaveWithoutSaving())) {
+    // Before anything changes: whoever stays goes on in the present project.
+    if ((await this.restart.wouldLose()) && !(await this.dialogs.confirmLeaveWithoutSaving())) {
       throw new KnError('User Cancelled');
     }
-    this.editedData.clearEdited();
     this.context.project = project;
     this.offline.projectChanged();
   }

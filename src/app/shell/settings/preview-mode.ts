@@ -3,7 +3,6 @@ import { Config } from '@app/core/config/app-config';
 import { StoredContext } from '@app/core/context/stored-context';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
-import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { Environment } from '@app/core/environment';
 import { Restart } from '@app/core/restart/restart';
 import { Authentication } from '@app/core/session/auth-service';
@@ -19,7 +18,6 @@ export class PreviewMode {
   private readonly auth = inject(Authentication);
   private readonly config = inject(Config).korvane;
   private readonly context = inject(StoredContext);
-  private readonly editedData = inject(EditedDataService);
   private readonly modals = inject(ModalService);
   private readonly restart = inject(Restart);
   private readonly shell = inject(ShellService);
@@ -40,7 +38,7 @@ export class PreviewMode {
   start(): void {
     if (!this.isFixed && this.isOn && !this.isAvailable) {
       this.context.preview = false;
-      return this.startAnew();
+      return void this.restart.atOnce();
     }
     this.shell.mode = this.isOn ? ShellMode.Preview : ShellMode.Stable;
   }
@@ -49,12 +47,14 @@ export class PreviewMode {
     const question = this.isOn
       ? VeldraTK.SettingsModalChangeModeProductionMessage
       : VeldraTK.SettingsModalChangeModePreviewMessage;
-    const warning = this.editedData.edited ? `?<br>\n${this.text(ShellTK.UnsavedChangesModalMessage)}` : '';
+    const warning = (await this.restart.wouldLose())
+      ? `?<br>\n${this.text(ShellTK.UnsavedChangesModalMessage)}`
+      : '';
     const isConfirmed = await this.modals.openConfirm({
       title: this.text(VeldraTK.SettingsModalChangeModeTitle),
       message: this.text(question) + warning,
     });
-    if (isConfirmed && (await this.hasContent())) this.startAnew();
+    if (isConfirmed && (await this.hasContent())) void this.restart.atOnce();
   }
 
   /** Goes over to the other mode; where its content can't be installed on the device, everything stays as it was. */
@@ -76,11 +76,5 @@ export class PreviewMode {
     }
     this.context.preview = former;
     return false;
-  }
-
-  /** Whoever had something to lose has agreed. */
-  private startAnew(): void {
-    this.editedData.clearEdited();
-    void this.restart.forUser();
   }
 }

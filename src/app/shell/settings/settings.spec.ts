@@ -3,6 +3,7 @@ import { StoredContext } from '@app/core/context/stored-context';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { Restart } from '@app/core/restart/restart';
 import { Authentication } from '@app/core/session/auth-service';
 import { ShellService } from '@app/core/shell/shell-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
@@ -86,12 +87,15 @@ describe('kv-settings', () => {
     expect(editedData.edited).toBe(false);
   });
 
-  it('changes between preview and production when the frame asks for it', async () => {
+  it('changes between preview and production when the frame asks for it, and says what that breaks off', async () => {
     const context = await open({ roles: ['Previewer'], preview: true });
-    vi.spyOn(TestBed.inject(ModalService), 'openConfirm').mockResolvedValue(true);
+    void TestBed.inject(Restart).follow(new Promise(() => undefined));
+    const confirm = vi.spyOn(TestBed.inject(ModalService), 'openConfirm').mockResolvedValueOnce(true);
     TestBed.inject(ShellService).toggleMode.next();
     await expect.poll(() => reload.mock.calls.length).toBe(1);
     expect(context.preview).toBe(false);
+    const message = expect.stringContaining(ShellTK.UnsavedChangesModalMessage);
+    expect(confirm).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message }));
   });
 
   it.each([true, false])(
