@@ -12,14 +12,27 @@ import { Permissions } from '../permissions/permissions';
 import { getUserPath, getUsersPath } from '../permissions/resource-paths';
 import { refused } from './permission-info';
 
-const { FirstName, IsActive, LastName } = UserInfoControlKey;
+const { Claims, FirstName, IsActive, LastName, UnitPaths, Units } = UserInfoControlKey;
 
-/** What conditions speak of that shows, or doesn't, with other fields. */
+/** What conditions and columns speak of that shows, or doesn't, with other fields. */
 const leadingFields: Record<string, string[]> = {
   status: [IsActive],
   fullName: [FirstName, LastName],
+  [UnitPaths]: [Units],
   ...Object.fromEntries(ActivationDetailFields.map((field) => [field, [IsActive]])),
 };
+
+/** Whether whoever may read these fields is told of the one that has this name. */
+function isTold(name: string, readFields: readonly string[]): boolean {
+  const [first] = name.split('.');
+  return (leadingFields[first] ?? [first]).every(
+    (field) =>
+      !PermissionGatedUserFields.includes(field) ||
+      readFields.includes(name) ||
+      // Claims are given by their types alone.
+      (field !== Claims && readFields.includes(field)),
+  );
+}
 
 /** What the signed-in user may do with another, of whom some fields may be hidden. */
 @Service()
@@ -42,19 +55,24 @@ export class UserPermissions {
     });
   }
 
-  /** Whether lists and records of users tell a field. */
+  /** Whether lists of users tell a field. */
+  isListed(name: string): boolean {
+    return this.listed.every((fields) => isTold(name, fields));
+  }
+
+  /** Whether records tell it, too. */
   private createTest(): (name: string) => boolean {
-    const told = [
-      this.permissions.inspect(PermissionAction.List, getUsersPath()),
-      this.permissions.inspect(PermissionAction.Read, getUserPath()),
-    ].flatMap(({ fieldsPermissions: { readFields } }) => (readFields ? [readFields] : []));
-    return (name) => {
-      const [first] = name.split('.');
-      return (leadingFields[first] ?? [first]).every(
-        (field) =>
-          !PermissionGatedUserFields.includes(field) ||
-          told.every((fields) => fields.includes(field) || fields.includes(name)),
-      );
-    };
+    const told = [...this.listed, ...this.readFieldsOf(PermissionAction.Read, getUserPath())];
+    return (name) => told.every((fields) => isTold(name, fields));
+  }
+
+  private get listed(): string[][] {
+    return this.readFieldsOf(PermissionAction.List, getUsersPath());
+  }
+
+  /** None where all may be read. */
+  private readFieldsOf(action: PermissionAction, path: string[]): string[][] {
+    const { readFields } = this.permissions.inspect(action, path).fieldsPermissions;
+    return readFields ? [readFields] : [];
   }
 }

@@ -1,19 +1,10 @@
 import { EnvironmentInjector, createEnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { StoredContext } from '@app/core/context/stored-context';
-import { startUsers } from '@app/core/users/testing/start-users';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
-import { FilterAstNodeAdapter } from '@library/filters-tables/filters/filter-ast-node-adapter';
-import { FilterEntryAdapter } from '@library/filters-tables/filters/filter-entry-adapter';
-import { FilterEntryDataDescriptorAdapter } from '@library/filters-tables/filters/filter-entry-data-descriptor-adapter';
-import { KnFilterAstNodeAdapter } from '@library/filters-tables/filters/kn-filter-ast-node-adapter';
-import { KnFilterEntryAdapter } from '@library/filters-tables/filters/kn-filter-entry-adapter';
-import { KnFilterEntryDataDescriptorAdapter } from '@library/filters-tables/filters/kn-filter-entry-data-descriptor-adapter';
-import { FilterSerializer } from '@library/filters-tables/filters/filter-serializer';
-import { KnFilterSerializer } from '@library/filters-tables/filters/kn-filter-serializer';
-import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
+import { ContentClient, PublishedContent, Table } from '@sdk';
 import { resetPlatform } from '@sdk/testing/local-platform';
+import { startTables } from '../testing/start-tables';
 import { ModuleInfo, PublishedTables } from '../tables/table-page-config';
 import { tableProviders } from './table-providers';
 
@@ -27,16 +18,7 @@ async function open(module?: ModuleInfo) {
 
 beforeEach(async () => {
   await resetPlatform();
-  await startUsers('admin', [
-    { provide: FilterAstNodeAdapter, useClass: KnFilterAstNodeAdapter },
-    {
-      provide: FilterSerializer,
-      useFactory: () => new KnFilterSerializer(TestBed.inject(HierarchyUnitLoader)),
-    },
-    { provide: FilterEntryAdapter, useClass: KnFilterEntryAdapter },
-    { provide: FilterEntryDataDescriptorAdapter, useClass: KnFilterEntryDataDescriptorAdapter },
-  ]);
-  TestBed.inject(StoredContext).project = { id: 'harbour', name: 'Harbour' };
+  await startTables('admin');
 });
 
 it('exports the users that the list shows, searched and filtered', async () => {
@@ -48,6 +30,23 @@ it('exports the users that the list shows, searched and filtered', async () => {
   manager.createDataSource({ filters: { [identifier]: ['Supervisor'] } as never });
   const text = await exported();
   expect([text.includes('supervisor'), text.includes('visitor')]).toEqual([true, false]);
+});
+
+it('shows who may read a part of the others all columns of that part', async () => {
+  await startTables('leader');
+  const people = await TestBed.inject(PublishedContent).getTable('people');
+  const shown = [
+    'company.name',
+    'manager.phone',
+    'unitPaths',
+    'status',
+    'isMfaEnabled',
+    'claims.certificate',
+  ];
+  const columns = [...shown, 'email', 'claims.locker'].map((identifier) => ({ identifier }));
+  vi.spyOn(ContentClient.prototype, 'getTable').mockResolvedValue({ ...people, columns } as Table);
+  const { manager } = await open();
+  expect(manager.tableConfig.columns.map(({ name }) => name)).toEqual(shown);
 });
 
 it('offers new users only where their screens are', async () => {

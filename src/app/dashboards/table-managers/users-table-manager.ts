@@ -2,12 +2,10 @@ import { inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { PermissionAction } from '@sdk';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
-import { Permissions } from '@app/core/permissions/permissions';
 import { createUserSegment, inviteUserSegment } from '@app/core/route-segments';
-import { getUsersPath } from '@app/core/permissions/resource-paths';
-import { isFieldGranted } from '@app/core/permissions/user-permission-info';
 import { ProvisioningLists } from '@app/core/users/provisioning-lists';
 import { UserAddOptions } from '@app/core/users/user-add-options';
+import { UserPermissions } from '@app/core/users/user-permissions';
 import type { AddActionConfig } from '@library/filters-tables/container/table-container-manager';
 import {
   hasCustomColumnDisplay,
@@ -49,13 +47,10 @@ export class UsersTableManager extends TableManager {
 
   /** Without what the user may not read of others. */
   protected override createColumns() {
-    const { List } = PermissionAction;
-    const granted = inject(Permissions).inspect(List, getUsersPath());
-    const isReadable = (field: string) => isFieldGranted(field, List, granted.fieldsPermissions);
+    const users = inject(UserPermissions);
     const columns = this.table.columns.filter(
       (column) =>
-        hasCustomColumnDisplay(toColumnDisplayDescriptor(column)) ||
-        isReadable(column.identifier === 'status' ? 'isActive' : column.identifier),
+        hasCustomColumnDisplay(toColumnDisplayDescriptor(column)) || users.isListed(column.identifier),
     );
     return super.createColumns(columns);
   }
