@@ -245,6 +245,12 @@ export class FieldNode {
     if (this.rulesInjector) this.rules?.judge();
   }
 
+  /** After a check that was refused. */
+  locateMissing(): void {
+    if (this.rulesInjector) this.rules?.place?.recordMissing();
+    this.items?.all().forEach(({ scopeManager }) => scopeManager.fields.locateMissing());
+  }
+
   end(): void {
     this.isGone = true;
     this.answer.end();

@@ -90,6 +90,11 @@ export class FieldNodes {
     }
   }
 
+  /** Asks the device for the places that have held up an action, or a dialog: nobody else can give some of them. */
+  locateMissing(): void {
+    this.all.forEach((node) => node.locateMissing());
+  }
+
   /**
    * Begins the first step that holds up an action before the user has come to it: its conditions may hide what is
    * missing, and its automatic values may answer it. False without such a step.

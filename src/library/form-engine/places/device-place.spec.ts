@@ -3,7 +3,7 @@ import { LocationProvider } from '@library/foundation/location/location-provider
 import { ToastService } from '@library/kit/toast/toast.service';
 import { Scenario } from '../testing/scenario';
 
-const { Address, GeoLocation, Step, Stepper, Text } = FieldType;
+const { ActionGroup, Address, GeoLocation, Group, Step, Stepper, Text } = FieldType;
 
 const here = { lat: 51.5, lng: -0.1, zoom: 15 };
 const place = (more: Partial<Field> = {}): Field => ({ type: GeoLocation, identifier: 'at', ...more });
@@ -34,6 +34,37 @@ describe('A place that the device fills in', () => {
     expect(form.record['at']).toEqual(here);
     expect(form.field('at').answer.origin?.giver).toBe('rule');
     expect(form.controlOf('at').dirty).toBe(false);
+  });
+
+  it.each(['kind', 'around'])('comes to no question that is gone by then: %s', async (condition) => {
+    const later = Promise.withResolvers<typeof here>();
+    const { locate, providers } = device(vi.fn(() => later.promise));
+    const fields = [
+      { type: Text, identifier: 'kind' },
+      { type: Text, identifier: 'around' },
+      { type: Group, showIf: "around != 'no'", fields: [place({ showIf: "kind != 'no'" })] },
+    ];
+    const form = await Scenario.openSection(fields, { providers });
+    await form.answer(condition, 'no');
+    later.resolve(here);
+    await form.settle();
+    expect(form.record['at']).toBeUndefined();
+    locate.mockResolvedValue(here);
+    await form.answer(condition, 'yes');
+    expect(form.record['at']).toEqual(here);
+  });
+
+  it.each([
+    ['but by no action once more where there is none', undefined, 1],
+    ['also for what is sent, where an action’s answer asks for it', "why == 'moved'", 1],
+  ])('is recorded, %s', async (_, showIf, calls) => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const { locate, providers } = device();
+    if (!showIf) locate.mockRejectedValue(new Error('No signal'));
+    const ask = { type: ActionGroup, showOn: 'Close', fields: [{ type: Text, identifier: 'why' }] };
+    const form = await Scenario.openSection([place({ showIf }), ask], { providers });
+    const sent = await form.take('Close', { why: 'moved' });
+    expect([sent?.['at'], locate.mock.calls.length]).toEqual([showIf && here, calls]);
   });
 
   it('waits for the step that it stands in', async () => {

@@ -1,12 +1,11 @@
 import { Injector, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Address, FieldType, GeoLocation, ensureError, isAbortError, withPatience } from '@sdk';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { ToastService } from '@library/kit/toast/toast.service';
+import { SettlingQueue } from '../behaviours/settling-queue';
 import type { FieldNode } from '../field-node/field-node';
 import { findShownError } from '../scope/validation-passes';
-import { WorkflowService } from '../workflow/workflow-service';
 import { joinPlace, splitPlace } from './place-answers';
 import { shownParts } from './place-parts';
 
@@ -19,9 +18,10 @@ const addressPatience = 4000;
 export class DevicePlace {
   private readonly injector = inject(Injector);
   private readonly toasts = inject(ToastService);
+  private readonly queue = inject(SettlingQueue);
   private latest?: symbol;
   /** Whether it has asked since the form asks for the field. */
-  private hasAsked = false;
+  private hasAsked: boolean;
   readonly isLocating = signal(false);
 
   /** Needs an injection context. */
@@ -29,10 +29,14 @@ export class DevicePlace {
     private readonly node: FieldNode,
     private readonly write: (place: Place | null) => void,
   ) {
-    const checks = inject(WorkflowService).transitionRequested.pipe(takeUntilDestroyed());
-    checks.subscribe(() => {
-      if (node.control && findShownError(node.control)) this.record(true);
-    });
+    // An action settles in a copy of the form: what the device could not tell there, nobody waits for once more.
+    this.hasAsked = !node.place?.scopeManager.root.hasInputs && !!node.answer.origin;
+  }
+
+  /** Asks once more where the user was told that it is missing. */
+  recordMissing(): void {
+    const { control } = this.node;
+    if (control && findShownError(control)) this.record(true);
   }
 
   /** As an automatic value: never in the place of an answer. What nobody sees fails without a word, unless it is missed. */
@@ -40,10 +44,16 @@ export class DevicePlace {
     const { answer, isOpen, original: field } = this.node;
     const isHidden = !shownParts(field).length;
     const isDue = isOpen && (isMissed || !this.hasAsked);
+    // The question may show for a moment alone, or get an automatic value.
+    if (isDue && this.queue.letOthersGoFirst()) return;
     this.hasAsked = isOpen;
-    if (!(field.autoDetect || isHidden) || !isDue || this.isLocating()) return;
-    if (answer.isEmptied || !ValidatorFunctions.isEmpty(answer.content)) return;
-    const take = (found: Place) => this.write(joinPlace(field, splitPlace(field, found)) ?? null);
+    if (!(field.autoDetect || isHidden) || !isDue || this.isLocating() || this.isTaken) return;
+    const take = (found: Place) => {
+      // Whoever is asked again later may stand somewhere else.
+      this.hasAsked = this.node.isOpen;
+      if (this.hasAsked && !this.isTaken) this.write(joinPlace(field, splitPlace(field, found)) ?? null);
+    };
+    answer.known.origin ??= { giver: 'rule' };
     void this.find(take, isHidden && !isMissed);
   }
 
@@ -59,6 +69,12 @@ export class DevicePlace {
     } finally {
       if (search === this.latest) this.isLocating.set(false);
     }
+  }
+
+  /** Whether there is an answer, or the user is about to give one: a latitude alone is none yet. */
+  private get isTaken(): boolean {
+    const { answer, control } = this.node;
+    return answer.isEmptied || ![answer.content, control?.value].every(ValidatorFunctions.isEmpty);
   }
 
   private async locate(): Promise<Place> {

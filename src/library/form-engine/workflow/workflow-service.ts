@@ -173,6 +173,7 @@ export class WorkflowService implements OnDestroy {
       mayGoOn = isValid();
     }
     this.transitionRequested.next(mayGoOn);
+    if (!mayGoOn) this.scopeManager.fields.locateMissing();
     return mayGoOn;
   }
 

@@ -76,6 +76,7 @@ export class ActionGroupModal extends EditorModal<ActionGroupModalData, FormData
       this.runtime.close(this.formData);
     } else {
       this.control.setSubmitted();
+      this.scopeManager.fields.locateMissing();
       this.errorGuide.showFirst();
     }
   }

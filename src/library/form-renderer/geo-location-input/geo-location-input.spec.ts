@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Field, FieldType } from '@sdk';
+import { Field, FieldTemplate, FieldType } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { LocationProviderType } from '@library/foundation/location/location-provider-type';
@@ -151,6 +151,17 @@ describe('asks the device by itself', () => {
     expect(answer()).toEqual(expected);
   });
 
+  it('and takes nothing from who types', async () => {
+    const found = Promise.withResolvers<typeof here>();
+    const { answer } = await show(position({ autoDetect: true }), [device(() => found.promise)]);
+    await latitude.fill('7');
+    found.resolve(here);
+    await expect.element(page.getByRole('button', { name: 'Send' })).toBeEnabled();
+    expect(answer()).toBeUndefined();
+    await longitude.fill('8');
+    expect(answer()).toEqual({ lat: 7, lng: 8 });
+  });
+
   it('and names the question that nobody sees when there is no place', async () => {
     vi.spyOn(console, 'error').mockReturnValue();
     const locate = vi.fn(async () => Promise.reject<typeof here>(new Error('Permission denied')));
@@ -162,6 +173,33 @@ describe('asks the device by itself', () => {
     await expect.element(page.getByText('form_error_question_hidden')).not.toBeInTheDocument();
     await press('Send');
     expect(host.submissions[0].data['position']).toEqual(here);
+  });
+
+  const unseen = position({ visibleFields: [], isRequired: true });
+  it.each<[string, string, Field]>([
+    ['an action', 'Send', { type: FieldType.ActionGroup, showOn: 'Send', fields: [unseen] }],
+    [
+      'an item',
+      'action_add',
+      {
+        ...{ type: FieldType.Repeat, identifier: 'list', fields: [unseen] },
+        template: FieldTemplate.HorizontalTableMobile,
+      },
+    ],
+  ])('once more when the window of %s is confirmed without its place', async (_, opener, field) => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const locate = vi.fn(async () => Promise.reject<typeof here>(new Error('Permission denied')));
+    const send = { source: 'Start', target: 'Sent', action: 'Send', actionLabel: 'Send', validate: true };
+    const section = { type: FieldType.Section, transitions: [send], fields: [field] };
+    await showForm({ identifier: 'visit', fields: [section] }, { providers: [device(locate)] });
+    await press(opener);
+    await press('action_confirm');
+    await expect.element(page.getByText('form_error_question_hidden')).toBeVisible();
+    locate.mockResolvedValue(here);
+    await press('action_confirm');
+    await expect.element(page.getByText('form_error_question_hidden')).not.toBeInTheDocument();
+    await press('action_confirm');
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   });
 
   it('to fill in what the user can’t', async () => {

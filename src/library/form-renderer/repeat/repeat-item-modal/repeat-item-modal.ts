@@ -83,7 +83,10 @@ export class RepeatItemModal extends EditorModal<RepeatItemModalData, Scope> imp
   protected confirm(): void {
     this.drawing.finish();
     this.queue.settle();
-    if (!this.isValid()) return this.errorGuide.showFirst();
+    if (!this.isValid()) {
+      this.item.scopeManager.fields.locateMissing();
+      return this.errorGuide.showFirst();
+    }
     this.lateAnswers.leaveBehind(({ control }) => control?.root === this.item.control);
     this.runtime.close(this.item.record);
   }
