@@ -47,6 +47,11 @@ export class SearchBox {
     });
   }
 
+  /** Whether the text is not the one that was shown last. */
+  get isTyped(): boolean {
+    return !!this.typing || this.lastText !== undefined;
+  }
+
   /** Shows a text that nobody typed: the open list stays as it is, and the next search may be the last one again. */
   show(text: string | null): void {
     clearTimeout(this.typing);

@@ -283,6 +283,16 @@ describe('kn-autocomplete', () => {
     ]);
   });
 
+  it('blames nobody for the name of a value that has changed while the field was in use', async () => {
+    const { input, bind } = await open(Autocomplete, { options: trades, value: mason });
+    await field().click();
+    bind({ value: joiner });
+    await press('{Tab}');
+    await expect.element(field()).toHaveValue('Joiner');
+    expect(document.body.textContent).not.toContain(CommonTK.SearchNothingChosenMessage);
+    expect(input.control.valid).toBe(true);
+  });
+
   it('takes back what it said once it is entered', async () => {
     const { input, bind } = await open(Autocomplete, { value: mason });
     bind({ options: trades });

@@ -60,7 +60,8 @@ export class Autocomplete extends SearchLike<unknown> {
   }
 
   protected override get unpicked(): string | undefined {
-    return this.hasOwnText ? this.search.text.value?.trim() : undefined;
+    // A rule may have put another value in the place of the one whose name still stands there.
+    return this.hasOwnText && this.search.isTyped ? this.search.text.value?.trim() : undefined;
   }
 
   /**
