@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { Field, FieldType, isDictionary } from '@sdk';
+import { ErrorType, Field, FieldType, KnError, isDataSeed, isDictionary } from '@sdk';
 import { ExpressionParser } from '@library/expressions/expression-parser';
-import { PlainReading } from './testing/plain-reading';
+import { PlainReading, seeds } from './testing/plain-reading';
 import { Chance, chanceOf, randomForm } from './testing/random-form';
 import { Scenario } from './testing/scenario';
 
@@ -18,17 +18,31 @@ class Pair {
 
   static async open(fields: Field[], chance: Chance): Promise<Pair> {
     const transitions = ['Save', 'Ask'].map((action) => ({ source: 'Start', target: 'Start', action }));
-    const form = await Scenario.open([{ type: FieldType.Section, transitions, fields }]);
     const plain = new PlainReading(fields, TestBed.inject(ExpressionParser));
+    const get = async (id: string) => {
+      if (plain.isDown) throw new KnError('Busy', ErrorType.Server);
+      return seeds[id] ?? null;
+    };
+    const options = { dataLoader: { get }, areStepsAhead: true };
+    const form = await Scenario.open([{ type: FieldType.Section, transitions, fields }], options);
     plain.settle();
     return new Pair(form, plain, chance);
   }
 
   async act(): Promise<void> {
-    const kind = this.chance(12);
-    if (kind > 1) await this.answer(this.plain);
+    const kind = this.chance(14);
+    if (kind > 2) await this.answer(this.plain);
+    else if (kind === 2) await this.turnSource();
     else await this.save(kind ? [undefined, 1, 2, 3][this.chance(4)] : 'nothing');
     this.plain.settle();
+  }
+
+  /** Off, or on again. */
+  private async turnSource(): Promise<void> {
+    const { form, plain, story } = this;
+    plain.isDown = !plain.isDown;
+    story.push(plain.isDown ? 'source off' : 'source on');
+    if (!plain.isDown) await form.judge();
   }
 
   private async save(asked: unknown): Promise<void> {
@@ -43,15 +57,22 @@ class Pair {
     plain.startAnew();
   }
 
-  /** Any question that shows, in the form or in an item. */
+  /** Any question that shows, in the form or in an item, or a step that is still ahead. */
   private async answer(place: PlainReading, path = ''): Promise<void> {
     const { chance, form, story } = this;
     const names = [...place.shown].filter((name) => !name.endsWith('group'));
     if (!names.length) return;
     const name = names[chance(names.length)];
     if (name.endsWith('list')) return this.changeList(place, name, path + name);
-    const value = [null, 0, 1, 2, 3][chance(5)];
-    story.push(`${path}${name} = ${value}`);
+    if (name.endsWith('step')) {
+      story.push(`begin ${name}`);
+      place.begin(name);
+      return form.begin(name);
+    }
+    const number = chance(5);
+    const isRecord = form.field(path + name).original.type === FieldType.Lookup;
+    const value = isRecord ? (seeds[number] ?? null) : [null, 0, 1, 2, 3][number];
+    story.push(`${path}${name} = ${JSON.stringify(value)}`);
     place.answer(name, value);
     return form.answer(path + name, value);
   }
@@ -77,16 +98,17 @@ class Pair {
 /** Of a record only what somebody would miss. */
 function answersIn(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(answersIn);
-  if (!isDictionary(value)) return value;
+  if (isDataSeed(value) || !isDictionary(value)) return value;
   const answers = Object.entries(value).filter(
-    ([name, member]) => /^n\d/.test(name) && member != null && !(Array.isArray(member) && !member.length),
+    ([name, member]) =>
+      /^n\d+(list)?$/.test(name) && member != null && !(Array.isArray(member) && !member.length),
   );
   return Object.fromEntries(answers.map(([name, member]) => [name, answersIn(member)]));
 }
 
-const seeds = Array.from({ length: 50 }, (_, index) => index + 1);
+const runs = Array.from({ length: 50 }, (_, index) => index + 1);
 
-it.each(seeds)(
+it.each(runs)(
   'Random form %i holds what a plain reading of its rules gives after each answer',
   async (seed) => {
     vi.spyOn(console, 'warn').mockReturnValue();

@@ -52,9 +52,10 @@ export class FieldAutofillManager {
     const { node, awaited } = this;
     const { content, origin } = node.answer;
     const isStored = !origin && !awaited && !ValidatorFunctions.isEmpty(content);
-    if (!node.isOpen || (isStored ? !this.isStarting : origin && !this.isFollowing)) return;
+    if (!node.isOpen || isStored || (origin && !this.isFollowing)) return;
+    // What it is made of, or its condition, may be right only after them: what comes for a moment would stay.
+    if (!origin && !awaited && this.queue.letOthersGoFirst()) return;
     const source = this.getValue();
-    if (isStored) return this.recognise(source);
     const known = awaited ?? (origin && 'source' in origin ? origin : undefined);
     if (known && patternUtil.isEqual(source, known.source)) return;
     this.find(source);
@@ -71,14 +72,21 @@ export class FieldAutofillManager {
     return this.queue.isOpening(this.scopeManager);
   }
 
-  /** Goes on with what it has given itself, as if the form had not been left. */
-  private recognise(source: unknown): void {
-    const { content } = this.node.answer;
+  /**
+   * Goes on with what it has given itself, as if the form had not been left. Other rules may change its source next:
+   * the record as it was stored tells. What differs from it there is the user's, also when it fits a later source.
+   */
+  recognise(): void {
+    const { isOpen, answer } = this.node;
+    const { content } = answer;
+    if (answer.origin || !isOpen || !this.isStarting || ValidatorFunctions.isEmpty(content)) return;
+    const source = this.getValue();
     const held = singleOf(content);
     const isOwn = isDataSeed(held)
       ? `${held._id}` === `${singleOf(source)}`
       : (this.unit?.isNamedBy(source) ?? patternUtil.isEqual(source, content));
     if (isOwn) this.write(content, { giver: 'rule', source, follows: this.mayFollow });
+    else answer.known.origin = { giver: 'user' };
   }
 
   /** A moment stays. */

@@ -80,6 +80,7 @@ export class FormFieldService implements RuledField, OnDestroy {
     // Before what stands inside starts.
     if (this.showIf) this.hide(!this.showIf.exec());
     this.variations?.update();
+    this.autofill?.recognise();
     this.followOthers();
     this.queue.add(this);
   }
@@ -180,9 +181,8 @@ export class FormFieldService implements RuledField, OnDestroy {
 
   /** The answers that its options go by. */
   private readSources(): string {
-    const { fields } = this.scopeManager;
-    const answers = this.node.original.dependencies.map((each) => fields.find(each)?.answer.content ?? null);
-    return JSON.stringify(answers);
+    const { node, scopeManager } = this;
+    return JSON.stringify(node.original.dependencies.map((each) => scopeManager.contentOf(each) ?? null));
   }
 
   private get takesOptions(): boolean {
@@ -277,7 +277,8 @@ export class FormFieldService implements RuledField, OnDestroy {
   /** The only option there is. One chosen before is left as it was stored. */
   private choose(): void {
     const { loaded, node } = this;
-    if (!loaded || !node.isOpen || node.answer.isEmptied) return;
+    // Those for other answers tell nothing: the new ones are on their way, or can't be asked for.
+    if (loaded?.source !== this.readSources() || !node.isOpen || node.answer.isEmptied) return;
     const { options, source } = loaded;
     if (options.length !== 1) {
       if (this.isOutdated(source)) this.write(null, { giver: 'rule' });

@@ -133,6 +133,23 @@ describe('What could not be asked', () => {
   });
 });
 
+it('The only option comes back with its question also in a dead spot', async () => {
+  const options = [['small'], [], ['small', 'large']].map((ids) =>
+    ids.map((_id): DataSeed => ({ _id, _display: _id })),
+  );
+  const getOptions = vi.fn(async (_: unknown, { weight }: Record<string, unknown>) => options[+weight! - 1]);
+  const lift: Field = { type: Choice, identifier: 'lift', dataSourceConfig: 'users, name' };
+  const form = await Scenario.openSection([number('weight'), { ...lift, showIf: 'weight != 2' }], {
+    dataLoader: { getOptions },
+    record: { weight: 3 },
+  });
+  await form.answer('weight', 1);
+  await form.answer('weight', 2);
+  getOptions.mockRejectedValue(new KnError('Busy', ErrorType.Server));
+  await form.answer('weight', 1);
+  expect(form.record['lift']).toEqual(options[0][0]);
+});
+
 describe('What a rule gave because of an answer', () => {
   const people: Record<string, DataSeed> = {
     1: { _id: '1', _display: 'Ann' },
@@ -371,6 +388,17 @@ describe('A bound value', () => {
     expect(form.record).not.toHaveProperty('note');
     await form.openSteps();
     expect(form.record).toMatchObject({ total: 10, note: 'new' });
+  });
+
+  it('follows an answer of the same name around its item', async () => {
+    const rate = number('rate', { bindTo: '$root.rate' });
+    const form = await Scenario.openSection([
+      number('rate'),
+      { type: Repeat, identifier: 'lines', fields: [rate] },
+    ]);
+    await form.add('lines');
+    await form.answer('rate', 5);
+    expect(form.record).toMatchObject({ lines: [{ rate: 5 }] });
   });
 
   it('stays as it was corrected where its source differs only for a moment', async () => {

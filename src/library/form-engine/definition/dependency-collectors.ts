@@ -1,4 +1,4 @@
-import { DataSourceType, FieldValidator, ValidatorType } from '@sdk';
+import { DataSourceType, FieldType, FieldValidator, ValidatorType } from '@sdk';
 import { RuntimeField, RuntimeTransition } from '@library/data/runtime-definition';
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { identifierNames } from './identifier-names';
@@ -9,17 +9,29 @@ interface Reader {
   dependencies: RuntimeField[];
 }
 
+interface Reading {
+  names: Set<string>;
+  /** What the expressions belong to, where that is a field. */
+  own?: RuntimeField;
+}
+
 /** Finds out whose values an expression reads, once it has seen every field. One serves one definition. */
 abstract class DependencyCollector<T extends Reader> {
   private readonly fields = new Map<string, RuntimeField[]>();
-  private readonly namesRead = new Map<T, Set<string>>();
+  private readonly readings = new Map<T, Reading>();
 
   constructor(private readonly expressionParser: ExpressionParser) {}
 
-  /** Assigns the dependencies. Of fields that share an identifier, the last comes first. */
+  /**
+   * Assigns the dependencies. Of fields that share an identifier, the last comes first. None depends on its own answer;
+   * but an item may hold one of the same name as the form around it, and follow that.
+   */
   done(): void {
-    for (const [reader, names] of this.namesRead) {
-      reader.dependencies = [...names].flatMap((name) => this.fields.get(name) ?? []);
+    for (const [reader, { names, own }] of this.readings) {
+      const isOwn = (field: RuntimeField) =>
+        field.identifier === own?.identifier && listAround(field) === listAround(own!);
+      const fields = [...names].flatMap((name) => this.fields.get(name) ?? []);
+      reader.dependencies = own ? fields.filter((field) => !isOwn(field)) : fields;
     }
   }
 
@@ -28,19 +40,18 @@ abstract class DependencyCollector<T extends Reader> {
     this.fields.set(field.identifier, [field, ...(this.fields.get(field.identifier) ?? [])]);
   }
 
-  protected collect(reader: T, expressions: Expressions, ownName?: string): void {
+  protected collect(reader: T, expressions: Expressions, own?: RuntimeField): void {
     const names = new Set(
       expressions.flatMap((text) => (text ? identifierNames(this.expressionParser.parse(text)) : [])),
     );
-    if (ownName) names.delete(ownName);
-    if (names.size) this.namesRead.set(reader, names);
+    if (names.size) this.readings.set(reader, { names, own });
   }
 }
 
 export class FieldDependenciesAdapter extends DependencyCollector<RuntimeField> {
   transform(field: RuntimeField): void {
     this.offer(field);
-    this.collect(field, fieldExpressions(field), field.identifier);
+    this.collect(field, fieldExpressions(field), field);
   }
 }
 
@@ -53,7 +64,7 @@ export class AutofillSourcesAdapter extends DependencyCollector<Reader> {
     if (!field.autofill) return;
     const reader = { dependencies: [] };
     this.readers.set(field, reader);
-    this.collect(reader, [field.autofill], field.identifier);
+    this.collect(reader, [field.autofill], field);
   }
 
   override done(): void {
@@ -67,6 +78,11 @@ export class TransitionDependenciesAdapter extends DependencyCollector<RuntimeTr
     this.offer(field);
     for (const transition of field.transitions) this.collect(transition, [transition.showIf]);
   }
+}
+
+/** Whose items hold the answer. */
+function listAround({ parent }: RuntimeField): RuntimeField | undefined {
+  return !parent || parent.type === FieldType.Repeat ? parent : listAround(parent);
 }
 
 function fieldExpressions({

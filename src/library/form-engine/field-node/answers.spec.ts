@@ -144,6 +144,18 @@ it('An automatic value goes on following what the opening of an item has answere
   expect(form.record['down']).toBe(50);
 });
 
+it('An automatic value comes from no moment in which the rest of an item was still opening', async () => {
+  const group = { type: Group, showIf: '!isFixed', fields: [number('rate', { autofill: '$root.rate' })] };
+  const lines = list('lines', [group, text('isFixed', { bindTo: '$root.isFixed' })]);
+  const form = await open([number('rate'), text('isFixed'), lines]);
+  await form.answer('rate', 1);
+  await form.answer('isFixed', 'yes');
+  await form.add('lines');
+  await form.answer('rate', 5);
+  await form.answer('isFixed', null);
+  expect(form.record['lines']).toMatchObject([{ rate: 5 }]);
+});
+
 it('An action waits for what follows from its answers', async () => {
   const unit = (id: string) => ({
     id,
@@ -177,6 +189,30 @@ it('A question that nobody saw is not answered by the opening of the form', asyn
 });
 
 describe('A draft that is opened again', () => {
+  it.each([
+    ['above', ['half', 'price']],
+    ['below', ['price', 'half']],
+  ])('knows what a rule gave, also %s what is computed anew', async (_, order) => {
+    const fields: Record<string, Field> = {
+      half: number('half', { autofill: 'price / 2' }),
+      price: number('price', { bindTo: 'pieces * 10' }),
+    };
+    const form = await open([number('pieces'), ...order.map((name) => fields[name])], {
+      record: { pieces: 3, price: 20, half: 10 },
+    });
+    expect(form.record).toMatchObject({ price: 30, half: 15 });
+  });
+
+  it('keeps what the user gave, also where a rule would give the same for a while', async () => {
+    const form = await open([number('price'), number('discount', { autofill: 'price * 0.1' })], {
+      record: { price: 100, discount: 20 },
+    });
+    await form.answer('price', 200);
+    await form.save('Draft');
+    await form.answer('price', 300);
+    expect(form.record['discount']).toBe(20);
+  });
+
   it('goes on following the answers that its rules were made of', async () => {
     const discount = number('discount', { showIf: 'price > 100', autofill: 'price * 0.1' });
     const form = await open([number('price'), discount]);

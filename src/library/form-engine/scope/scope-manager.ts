@@ -116,6 +116,12 @@ export class ScopeManager implements OnDestroy {
     answer.holders.forEach((holder) => holder.answer.follow(value));
   }
 
+  /** What the record holds for a field, asked for or not, also around this item. */
+  contentOf(field: RuntimeField): unknown {
+    const isOutside = field === this.item || !this.controlManager.getControl(field);
+    return this.parent && isOutside ? this.parent.contentOf(field) : this.scope[field.identifier!];
+  }
+
   getControl(field: RuntimeField): LinkedControl | null {
     return this.controlManager.getControl(field) ?? this.parent?.getControl(field) ?? null;
   }

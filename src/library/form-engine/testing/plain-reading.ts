@@ -1,15 +1,20 @@
-import { Field, FieldType } from '@sdk';
+import { DataSeed, Field, FieldType } from '@sdk';
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { Scope } from '../scope/scope';
 
-const { ActionGroup, Group, Repeat } = FieldType;
+const { ActionGroup, Group, Lookup, Repeat, Step, Stepper } = FieldType;
+
+/** What the data source of the form holds. */
+export const seeds: Record<string, DataSeed> = Object.fromEntries(
+  ['1', '2', '3', '4'].map((id) => [id, { _id: id, _display: id }]),
+);
 
 /** What is known of one answer. */
 interface Note {
   /** By question, as the user gave them. */
   given: Map<string | undefined, unknown>;
   /** As the rule gave it last. */
-  automatic?: { value: unknown; follows: boolean };
+  automatic?: { value: unknown; source?: unknown; follows: boolean };
   /** What the field was bound to when the user changed it. */
   bound?: unknown;
 }
@@ -19,7 +24,10 @@ export class PlainReading {
   readonly shown = new Set<string>();
   private readonly notes = new Map<string, Note>();
   private readonly items = new Map<string, Map<string, PlainReading>>();
+  private readonly begun = new Set<string>();
   private isOpening = true;
+  /** Whether the data source can't be asked. */
+  isDown = false;
   record: Scope = {};
 
   constructor(
@@ -39,6 +47,11 @@ export class PlainReading {
   /** What an action asks for is asked anew each time. */
   ask(value: unknown): void {
     this.noteOf('n0').given.set(undefined, value);
+  }
+
+  /** The user comes to a step. */
+  begin(step: string): void {
+    this.begun.add(step);
   }
 
   add(list: string, id: string): void {
@@ -72,10 +85,13 @@ export class PlainReading {
     fields.sort(([a], [b]) => parseInt(a.identifier!.slice(1)) - parseInt(b.identifier!.slice(1)));
     for (const [field, parents] of fields) {
       const name = field.identifier!;
+      // Only what is bound to others is kept right in a step that nobody has come to.
+      const isAhead = parents.some(({ type, identifier }) => type === Step && !this.begun.has(identifier!));
+      if (isAhead && !field.bindTo) continue;
       const conditions = [...parents, field].map(({ showIf }) => showIf).filter(Boolean);
       if (!conditions.every((condition) => this.resolve(condition))) continue;
-      this.shown.add(name);
-      if (field.type === Group) continue;
+      if (!isAhead && !this.begun.has(name)) this.shown.add(name);
+      if (field.type === Group || field.type === Step) continue;
       this.record[name] =
         field.type === Repeat
           ? this.readItems(name)
@@ -101,12 +117,18 @@ export class PlainReading {
       return given.size ? given.get(undefined) : value;
     }
     if (!field.autofill || given.size) return given.get(this.questionOf(field));
-    if (!note.automatic || note.automatic.follows) {
-      const value = this.resolve(field.autofill) ?? null;
-      const follows = !!note.automatic || !this.isOpening || (value == null && isConditional);
-      note.automatic = { value, follows };
-    }
-    return note.automatic.value;
+    const { automatic } = note;
+    const source = this.resolve(field.autofill) ?? null;
+    if (automatic && (!automatic.follows || automatic.source === source)) return automatic.value;
+    const value = field.type === Lookup ? this.lookUp(source) : source;
+    const follows = !!automatic || !this.isOpening || (value == null && isConditional);
+    // What could not be asked is still to come.
+    note.automatic = value === undefined ? { value, follows: true } : { value, source, follows };
+    return value;
+  }
+
+  private lookUp(id: unknown): DataSeed | null | undefined {
+    return id && (this.root ?? this).isDown ? undefined : (seeds[`${id}`] ?? null);
   }
 
   private questionOf({ variations = [] }: Field): string | undefined {
@@ -134,8 +156,9 @@ export class PlainReading {
   ): Generator<[Field, readonly Field[]]> {
     for (const field of fields) {
       if (field.type === ActionGroup) continue;
-      yield [field, parents];
-      if (field.type === Group) yield* this.walk(field.fields ?? [], [...parents, field]);
+      if (field.type !== Stepper) yield [field, parents];
+      if ([Group, Step, Stepper].includes(field.type))
+        yield* this.walk(field.fields ?? [], [...parents, field]);
     }
   }
 }

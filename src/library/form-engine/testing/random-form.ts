@@ -1,6 +1,6 @@
 import { Field, FieldTemplate, FieldType } from '@sdk';
 
-const { ActionGroup, Group, Number, Repeat } = FieldType;
+const { ActionGroup, Group, Lookup, Number, Repeat, Step, Stepper } = FieldType;
 
 /** Gives the same whole numbers below a limit in each run. */
 export type Chance = (limit: number) => number;
@@ -14,8 +14,8 @@ export function chanceOf(seed: number): Chance {
 }
 
 /**
- * A form of numbers whose rules read others, in groups and in lists. Each rule reads only what has a smaller number in
- * its name, wherever that stands. The action "Ask" asks for `n0`.
+ * A form of numbers, and of records that they name, whose rules read others, in groups, in lists and in steps. Each rule
+ * reads only what has a smaller number in its name, wherever that stands. The action "Ask" asks for `n0`.
  */
 export function randomForm(chance: Chance): Field[] {
   let count = 0;
@@ -27,7 +27,7 @@ export function randomForm(chance: Chance): Field[] {
     for (let index = 0; index < size; index++) {
       const field = create(names, depth);
       fields.splice(chance(fields.length + 1), 0, field);
-      if (field.type !== Repeat) names.push(...namesIn(field));
+      names.push(...namesIn(field));
     }
     return fields;
   }
@@ -53,16 +53,25 @@ export function randomForm(chance: Chance): Field[] {
       { autofill: formula() },
       { bindTo: formula() },
       { variations: [{ condition: condition(), label: 'Another' }] },
+      { type: Lookup, dataSourceConfig: 'users, name', autofill: formula() },
     ]);
     return { type: Number, identifier, showIf, ...rule };
   }
 
+  const fields = fill(6, ['n0'], 0);
+  const steps = ['first', 'second'].map((name): Field => {
+    const names = ['n0', ...fields.flatMap(namesIn)];
+    return { type: Step, identifier: `n${++count}${name}step`, fields: fill(3, names, 1) };
+  });
   return [
-    ...fill(8, ['n0'], 0),
+    ...fields,
+    { type: Stepper, fields: steps },
     { type: ActionGroup, showOn: 'Ask', fields: [{ type: Number, identifier: 'n0' }] },
   ];
 }
 
+/** What formulas can read. */
 function namesIn({ type, identifier, fields = [] }: Field): string[] {
-  return type === Group ? fields.filter(({ type }) => type !== Repeat).flatMap(namesIn) : [identifier!];
+  if (type === Repeat || type === Lookup) return [];
+  return type === Group ? fields.flatMap(namesIn) : [identifier!];
 }

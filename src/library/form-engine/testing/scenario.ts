@@ -8,6 +8,7 @@ import { KnControl } from '@library/controls/kn-control';
 import { LinkedControl } from '@library/controls/linked-control';
 import { DataLoader } from '@library/data/loaders/data-loader';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
+import { markViewed } from '../containers/form-stepper/step-records';
 import { RuntimeDefinitionAdapter } from '../definition/runtime-definition-adapter';
 import { Answers } from '../field-node/answers';
 import { FieldNode } from '../field-node/field-node';
@@ -94,6 +95,20 @@ export class Scenario {
     for (const { original } of this.scope.fields.all) {
       if (original.type === FieldType.Step) this.scope.fields.begin(original);
     }
+    await this.settle();
+  }
+
+  /** Comes to a step. */
+  async begin(step: string): Promise<void> {
+    const { original } = this.field(step);
+    markViewed(this.record, original);
+    this.scope.fields.begin(original);
+    await this.settle();
+  }
+
+  /** Has all rules act again, as those do that could not be asked. */
+  async judge(): Promise<void> {
+    this.scope.fields.judge();
     await this.settle();
   }
 
