@@ -19,14 +19,15 @@ export class ContentSource {
   }
 
   /** How long a list is shows at its end: until then the bar creeps through the first half. */
-  list<T>(read: (query: Query) => Promise<T[]>): Promise<T[]> {
+  async list<T>(read: (query: Query) => Promise<T[]>): Promise<T[]> {
     let requests = 0;
-    return this.readAll(async (query) => {
+    const all = await this.readAll(async (query) => {
       const page = await read(query);
       requests++;
       this.report(requests / (requests + 10) / 2);
       return page;
     });
+    return all ?? [];
   }
 
   /** Reads what belongs to each. */
@@ -40,11 +41,12 @@ export class ContentSource {
     });
   }
 
-  /** Page after page, up to the first that is not full. */
-  async readAll<T>(read: (query: Query) => Promise<T[]>, pageSize = 50): Promise<T[]> {
+  /** Page after page, up to the first that is not full. Nothing where the user may not list them. */
+  async readAll<T>(read: (query: Query) => Promise<T[]>, pageSize = 50): Promise<T[] | undefined> {
     const all: T[] = [];
     for (let page: T[] | undefined; !page || page.length >= pageSize; all.push(...page)) {
-      page = (await unlessRefused(read(new Query().limit(pageSize, all.length)))) ?? [];
+      page = await unlessRefused(read(new Query().limit(pageSize, all.length)));
+      if (!page) return all.length ? all : undefined;
     }
     return all;
   }

@@ -168,6 +168,14 @@ it('installs without what is gone or forbidden, but not without what a busy plat
   expect(await manager().openContentDB()).toBeDefined();
 });
 
+it('takes no collection whose items the user may not list for an empty one', async () => {
+  const items = '/v0/projects/harbour/collections/sites';
+  await platform.failWhile(items, { status: 403 }, async () => {
+    await install();
+    await expect(content().queryCollection('sites')).rejects.toMatchObject({ type: ErrorType.Forbidden });
+  });
+});
+
 it('keeps long lists whole, and asks the platform for what has been published since', async () => {
   const pages = Array.from({ length: 120 }, (_, id) => ({ id, identifier: `page-${id}`, fields: [] }));
   await platform.publish({ pages });

@@ -1,4 +1,4 @@
-import { APIPath, Compound, Definition, Query } from '@sdk';
+import { APIPath, Compound, Definition, Query, isNotNull } from '@sdk';
 import { filesIn, ofRecord } from '../content-files';
 import { ContentDbStore } from '../content-stores';
 import { unlessRefused } from '../unless-refused';
@@ -16,13 +16,13 @@ export const collectionsKind: ContentKind<Collection[]> = {
   fetch: async (source) => {
     const { content } = source;
     const definitions = (await unlessRefused(content.getCollections())) ?? [];
-    return source.each(definitions, async (definition) => ({
-      definition,
-      compounds: await source.readAll(
-        (query) => content.queryCollection(definition.identifier, query),
-        10_000,
-      ),
-    }));
+    const collections = await source.each(definitions, async (definition) => {
+      const read = (query: Query) => content.queryCollection(definition.identifier, query);
+      const compounds = await source.readAll(read, 10_000);
+      // One whose items the user may not list would pass for an empty one.
+      return compounds && { definition, compounds };
+    });
+    return collections.filter(isNotNull);
   },
   store: (collections) => ({
     [Collections]: collections.map(({ definition }) => byIdentifier(definition)),
