@@ -39,7 +39,11 @@ for (const [kind, address, end] of screens) {
   });
 }
 
-test('Firefox prints each question with its answer', async ({ app, page, platform }) => {
+test('Firefox prints each question with its answer, and each heading with what it stands over', async ({
+  app,
+  page,
+  platform,
+}) => {
   test.skip(isFirefoxMissing, 'Firefox is missing');
   test.slow();
   await rememberSignIn(page, platform.url, { username: 'admin' });
@@ -59,6 +63,14 @@ test('Firefox prints each question with its answer', async ({ app, page, platfor
       expect(said).toMatch(/Workersonsite\d+.*Ofthesewithahelmet\d+/);
       expect(sheets.at(-1)!.says('Form Version')).toBe(true);
     }).toPass({ timeout: 120_000 });
+    // Up to where the first page ends right below a heading.
+    await firefox.evaluate((height) => {
+      const room = document.createElement('div');
+      room.style.height = height;
+      document.querySelector('kn-field-list')!.prepend(room);
+    }, '530px');
+    const sheets = await readPaper(await firefox.pdf());
+    expect(sheets.find((sheet) => sheet.says('State of the site'))!.says('Access and paths')).toBe(true);
   } finally {
     await firefox.close();
   }

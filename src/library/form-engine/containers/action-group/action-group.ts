@@ -17,18 +17,7 @@ import { FieldList } from '../field-list/field-list';
       <kn-field-list [fields]="fields" [scope]="scope" />
     </kn-field-box>
   `,
-  styles: `
-    :host {
-      display: block;
-    }
-
-    /* Firefox would leave its heading alone at the end of a page. */
-    @media print {
-      :host {
-        break-inside: avoid;
-      }
-    }
-  `,
+  styles: ':host { display: block; }',
   providers: [ScopeManager, { provide: ComponentRegistry, useExisting: FormDescriptionListRegistry }],
   host: { class: 'kn-form-group kn-box', '[class.disabled]': '!isSummary' },
 })
