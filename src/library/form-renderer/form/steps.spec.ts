@@ -93,16 +93,26 @@ describe('The steps of a form', () => {
     expect(host.record()).not.toHaveProperty('DigStep');
   });
 
-  it('leave the list of sections at its start until the user goes on', async () => {
+  it.each([
+    ['beside the form', 1200],
+    ['in a drawer', 414],
+  ])('leave the list of sections at its start until the user goes on, %s', async (_, width) => {
+    await page.viewport(width, 900);
+    const toggleList = async () => {
+      if (width < 1018) await page.getByRole('button', { name: /form_navigation_label/ }).click();
+    };
     const groups = Array.from({ length: 30 }, (_, index) => ({
       type: FieldType.Group,
       label: `Part ${index}`,
       fields: [text(`part ${index}`)],
     }));
     await showForm(inSection(...groups, work({}, { fields: [text('plan')] })));
+    await toggleList();
     await expect.element(entry('Plan')).toHaveAttribute('aria-current');
     await expect.element(entry('Part 0')).toBeInViewport();
+    await toggleList();
     await press('action_next');
+    await toggleList();
     await expect.element(entry('Dig')).toBeInViewport();
   });
 

@@ -1,6 +1,7 @@
 import { Component, ElementRef, afterRenderEffect, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { Drawer } from '../drawer/drawer';
 import { Icon } from '../icon/icon';
 import { areaAround } from '../panel/areas';
 import { isLed } from '../panel/hold-place';
@@ -63,13 +64,19 @@ export class Nav<Item extends NavItem = NavItem> {
 
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
+    const drawer = inject(Drawer, { optional: true });
+    let items: readonly Item[] | null | undefined;
     let marked: Item | undefined;
+    let hasMoved = false;
     afterRenderEffect(() => {
-      const active = this.navItems()?.find(({ isActive }) => isActive);
-      if (!active || active === marked) return;
-      const isOpening = !marked && isAtStart(host);
+      const isSeen = drawer?.open() ?? true;
+      // A form that begins anew marks its place anew.
+      if (items !== this.navItems()) [items, marked] = [this.navItems(), undefined];
+      const active = items?.find(({ isActive }) => isActive);
+      if (!active) return;
+      hasMoved ||= (!!marked && active !== marked) || (isSeen && !isAtStart(host));
       marked = active;
-      if (!isOpening) host.querySelector('.kn-chosen')?.scrollIntoView({ block: 'nearest' });
+      if (hasMoved && isSeen) host.querySelector('.kn-chosen')?.scrollIntoView({ block: 'nearest' });
     });
   }
 }
