@@ -1,4 +1,4 @@
-import type { TableRowContext } from './table-config';
+import type { TableColumn, TableRowContext } from './table-config';
 
 /** A record with all that its row shows, worked out once. */
 export interface TableRow<Item = unknown> {
@@ -17,3 +17,9 @@ export interface TableRowMemo {
   /** The same as text, where text is all that is to be shown. */
   columnsText: Record<string, string | undefined>;
 }
+
+/** By its label, or else by the first of its columns that says something. */
+export const nameOf = (
+  { memoize: { label, columnsText } }: TableRow,
+  columns: readonly Pick<TableColumn, 'name'>[],
+): string => label ?? columns.map(({ name }) => columnsText[name]).find(Boolean) ?? '';

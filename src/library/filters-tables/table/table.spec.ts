@@ -425,6 +425,22 @@ it.each(['', 'list', 'cards'])(
   },
 );
 
+it.each(['', 'list', 'cards'])(
+  'calls the link of a row by its next column where the first one is empty, in the layout "%s"',
+  async (layout) => {
+    const { host, answer } = await open({
+      row: { action: () => undefined },
+      columns: [
+        { name: 'note', label: 'Note', value: () => '' },
+        { name: 'code', label: 'Code', value: () => 'HB-01' },
+      ],
+    });
+    host.layout.set(layout);
+    await answer({ data: cranes(1, 1) });
+    await expect.element(page.getByRole('button', { name: 'HB-01', exact: true })).toBeInTheDocument();
+  },
+);
+
 it('opens a row wherever it is pressed, but for what has a use of its own', async () => {
   const opened: number[] = [];
   const { answer } = await open({ row: { action: ({ id }) => opened.push(id) } });

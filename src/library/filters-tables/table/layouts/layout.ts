@@ -1,7 +1,7 @@
 import { Directive, computed, inject } from '@angular/core';
 import { idOf } from '../record-pages';
 import { TableRef } from '../table-ref';
-import type { TableRow } from '../table-row';
+import { TableRow, nameOf } from '../table-row';
 
 /** What the layouts of a table have in common. */
 @Directive()
@@ -22,13 +22,7 @@ export abstract class Layout {
   }
 
   /** What a row is called, for readers of the screen. */
-  protected nameOf({ memoize: { label, columnsText } }: TableRow): string {
-    return (
-      label ??
-      this.visible()
-        .map(({ name }) => columnsText[name])
-        .find(Boolean) ??
-      ''
-    );
+  protected nameOf(row: TableRow): string {
+    return nameOf(row, this.visible());
   }
 }

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { DataDisplayList } from '@library/display/list/data-display-list';
 import { Cell } from '../cells/cell';
 import { TableRef } from '../table-ref';
-import type { TableRow } from '../table-row';
+import { TableRow, nameOf } from '../table-row';
 import { RowLink } from './row-link';
 
 /** The columns of one row as terms with their values. */
@@ -16,7 +16,7 @@ import { RowLink } from './row-link';
         <dt>{{ column.label }}</dt>
         <dd>
           @if ($first && isClickable()) {
-            <a [knRowLink]="row()">
+            <a [knRowLink]="row()" [attr.aria-label]="text === '' ? nameOf(row(), columns()) : null">
               <span class="kn-brief">{{ text }}</span>
               @if (text === undefined) {
                 <kn-table-cell [row]="row()" [column]="column" />
@@ -43,6 +43,7 @@ export class RowDescription {
   readonly isClickable = input(false);
 
   private readonly table = inject(TableRef);
+  protected readonly nameOf = nameOf;
   protected readonly columns = computed(() =>
     this.table.columns().filter(({ hidden }) => !hidden || this.row().context.expanded),
   );
