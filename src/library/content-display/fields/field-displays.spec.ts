@@ -37,6 +37,7 @@ it.each<[FieldType, unknown, string]>([
 
 it('shows all parts of an address, known or not', async () => {
   const element = await showValue({ type: FieldType.Address }, { city: 'Turin', lat: 0 });
+  expect(element.innerText).toContain('Turin');
   const parts = [...element.querySelectorAll('dd')].map(textOf);
   expect(parts).toEqual(['', '', '', 'Turin', '', '', '', '0', '', '']);
 });
