@@ -106,21 +106,24 @@ export class FieldAnswer {
   }
 
   /**
-   * Takes an answer that is on its way. Actions wait for it, though not for ever. Only the newest counts, and what the
-   * user has answered himself meanwhile stays; an item more takes nothing's place.
+   * Takes an answer that the user has asked for, unless he has answered himself meanwhile; an item more takes nothing's
+   * place.
    */
-  async later<T>(coming: Promise<T>, take: (found: T) => unknown): Promise<void> {
+  later<T>(coming: Promise<T>, take: (found: T) => unknown): Promise<void> {
     const { content, node } = this;
-    const lateAnswers = node.place?.injector.get(LateAnswers);
+    return this.arrival(coming, (found) => {
+      if (node.items || areSame(content, this.content)) take(found);
+      else node.place?.injector.get(LateAnswers).tellOf(node);
+    });
+  }
+
+  /** Hands on what is on its way. Actions wait for it, though not for ever, and only the newest counts. */
+  async arrival<T>(coming: Promise<T>, take: (found: T) => unknown): Promise<void> {
+    const { node } = this;
     this.coming ??= new LatestTask(null);
-    const arrival = this.coming
-      .run(() => coming)
-      .then((found) => {
-        if (node.items || areSame(content, this.content)) take(found);
-        else lateAnswers?.tellOf(node);
-      });
-    void lateAnswers?.expect(node, arrival);
-    return arrival;
+    const arrival = this.coming.run(() => coming).then((found) => void take(found));
+    void node.place?.injector.get(LateAnswers).expect(node, arrival);
+    await arrival;
   }
 
   /** Takes what a rule gives; false when nothing changes. */

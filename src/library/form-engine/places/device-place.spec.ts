@@ -25,6 +25,20 @@ describe('A place that the device fills in', () => {
     expect(form.record['at']).toEqual(expected);
   });
 
+  it('gives way without a word to who answers himself', async () => {
+    const later = Promise.withResolvers<typeof here>();
+    const { providers } = device(vi.fn(() => later.promise));
+    const field = place({ visibleFields: ['map'], autoDetect: true });
+    const form = await Scenario.openSection([field], { providers });
+    const say = vi.spyOn(form.injector.get(ToastService), 'warning').mockReturnValue(undefined as never);
+    await form.answer('at', { lat: 1, lng: 2 });
+    later.resolve(here);
+    expect(await form.take('Close')).toBeUndefined();
+    await form.settle();
+    expect(await form.take('Close')).toMatchObject({ at: { lat: 1, lng: 2 } });
+    expect(say).not.toHaveBeenCalled();
+  });
+
   it('is recorded once the form asks for it, and not as an answer of the user', async () => {
     const { locate, providers } = device();
     const fields = [{ type: Text, identifier: 'kind' }, place({ showIf: "kind == 'visit'" })];

@@ -19,7 +19,7 @@ export class DevicePlace {
   private readonly injector = inject(Injector);
   private readonly toasts = inject(ToastService);
   private readonly queue = inject(SettlingQueue);
-  private latest?: symbol;
+  private latest?: Promise<void>;
   /** Whether it has asked since the form asks for the field. */
   private hasAsked: boolean;
   readonly isLocating = signal(false);
@@ -54,14 +54,19 @@ export class DevicePlace {
       if (this.hasAsked && !this.isTaken) this.write(joinPlace(field, splitPlace(field, found)) ?? null);
     };
     answer.known.origin ??= { giver: 'rule' };
-    void this.find(take, isHidden && !isMissed);
+    void this.follow(answer.arrival(this.locate(), take), isHidden && !isMissed);
   }
 
-  async find(take: (found: Place) => void, isQuiet = false): Promise<void> {
-    const search = (this.latest = Symbol());
+  /** For the user. */
+  find(take: (found: Place) => void): Promise<void> {
+    return this.follow(this.node.answer.later(this.locate(), take));
+  }
+
+  private async follow(search: Promise<void>, isQuiet = false): Promise<void> {
+    this.latest = search;
     this.isLocating.set(true);
     try {
-      await this.node.answer.later(this.locate(), take);
+      await search;
     } catch (error) {
       if (isAbortError(error)) return;
       if (isQuiet) console.error(`DevicePlace: '${this.node.original.identifier}' is not recorded`, error);
