@@ -237,7 +237,10 @@ describe('the way into the application', () => {
       localStorage.setItem(key, '{}');
       comeBack();
       expect(await visit('/')).toBe('/');
-      expect([auth().userInfo?.username, context().project?.id]).toEqual(['inspector', 'harbour']);
+      // Nobody is kept waiting for long: on a slow machine the answer comes after the screen.
+      await expect
+        .poll(() => [auth().userInfo?.username, context().project?.id])
+        .toEqual(['inspector', 'harbour']);
     },
   );
 

@@ -67,6 +67,15 @@ it("what is chosen stands out in the user's own colours", async () => {
   expect(getComputedStyle(chosen).forcedColorAdjust).toBe('none');
 });
 
+it("what is pressed has the ground on which the user's own colours show its symbol", async () => {
+  const host = await show();
+  host.querySelector('div')!.innerHTML =
+    '<button></button><button class="kn-action primary" style="transition: none"></button>';
+  await prefer('forced-colors', 'active');
+  const [usual, primary] = host.querySelectorAll('button');
+  expect(getComputedStyle(primary).backgroundColor).toBe(getComputedStyle(usual).backgroundColor);
+});
+
 it('what moves for ever stands still for who asks for less motion', async () => {
   const host = await show();
   host.style.animation = 'turn 1s infinite';
