@@ -7,6 +7,9 @@ import { isNotNull, isObject } from '@sdk';
 import { SearchField } from '../search-field';
 import { SearchLike } from '../search-like';
 
+/** In pixels; no finger is steadier. */
+const letterWidth = 10;
+
 /** One of many options, found by typing; the value is the option itself. */
 @Component({
   selector: 'kn-autocomplete',
@@ -66,17 +69,19 @@ export class Autocomplete extends SearchLike<unknown> {
 
   /**
    * What is typed next takes the place of the value's name. Who has marked a part by pulling wants just that, and who
-   * presses the marked name once more points at a letter, unless he only pressed twice.
+   * presses the marked name elsewhere points at a letter; at the same place he only pressed twice.
    */
   private selectWhenPressed(): void {
     const element = this.element!;
     let isMarked = false;
+    let place = NaN;
     element.addEventListener('pointerdown', () => {
       const { selectionStart, selectionEnd, value } = element;
       isMarked = this.focused() && selectionStart === 0 && selectionEnd === value.length;
     });
-    element.addEventListener('click', ({ detail }) => {
-      const isTwofold = detail > 1;
+    element.addEventListener('click', ({ clientX }) => {
+      const isTwofold = Math.abs(clientX - place) < letterWidth;
+      place = clientX;
       // Browsers end a selection that is pressed only after its click.
       setTimeout(() => {
         const isPart = element.selectionStart !== element.selectionEnd;
