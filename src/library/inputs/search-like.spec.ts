@@ -196,6 +196,13 @@ describe('kn-autocomplete', () => {
   it.each([
     ['press', () => field().click()],
     ['double press', () => field().dblClick()],
+    [
+      'second press',
+      () =>
+        field()
+          .click()
+          .then(() => field().click()),
+    ],
     ['Tab', () => press('{Tab}')],
   ])('selects its text when a %s enters it, for the next one', async (_, enter) => {
     const { searches, listen } = await open(Autocomplete, { value: mason });
@@ -443,9 +450,11 @@ describe('kn-chips', () => {
   it('takes a text that no option has', async () => {
     const { input } = await open(Chips, { options: trades, allowCustom: true });
     await field().click();
-    await press('Thatcher{Enter}');
-    await expect.poll(() => input.value).toEqual(['Thatcher']);
-    await expect.element(field()).toHaveValue('');
+    for (const text of ['Thatcher', 'Thatcher', 'Slater']) {
+      await press(`${text}{Enter}`);
+      await expect.element(field()).toHaveValue('');
+    }
+    expect(input.value).toEqual(['Thatcher', 'Slater']);
   });
 
   it('takes a free text also when the field is left, before the pressed button acts', async () => {

@@ -74,13 +74,11 @@ export class Chips extends SearchLike<Items> {
 
   /** A free text needs no pick. */
   override leaving(): void {
-    const { value } = this.search.text;
-    if (!this.allowCustom() || !value?.trim()) return super.leaving();
+    const text = this.unpicked;
+    if (!this.allowCustom() || !text) return super.leaving();
     this.clearText();
-    const option = this.options?.find((one) => this.nameOf(one) === value) ?? value;
-    if (this.isFull()) return;
-    const isNew = this.allowDuplicates() || !this.items().includes(this.toItem(option));
-    if (isNew) this.add(option);
+    const option = this.options?.find((one) => this.nameOf(one) === text) ?? text;
+    if (!this.isFull()) this.add(option);
   }
 
   override left(): void {
@@ -138,7 +136,9 @@ export class Chips extends SearchLike<Items> {
   }
 
   private add(option: unknown): void {
-    this.choose([...this.items(), this.toItem(option)]);
+    const item = this.toItem(option);
+    // Whoever types a text again wants no second one.
+    if (this.allowDuplicates() || !this.items().includes(item)) this.choose([...this.items(), item]);
   }
 
   private choose(items: Items): void {

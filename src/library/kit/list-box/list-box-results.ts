@@ -43,7 +43,7 @@ export class ListBoxResults<Option = unknown> extends ListBoxTrigger<Option> {
     if (this.text.length < minimum) return this.text && !this.beginning ? [this.tooShort(minimum)] : [];
     if (!this.options() && this.hasSearchConfigured()) return [];
     const options = this.options() ?? [];
-    if (this.allowCustom() && this.text)
+    if (this.allowCustom() && this.ownText)
       return this.isOffered(options) ? options : [this.custom(), ...options];
     return options.length ? options : this.noResults();
   }
@@ -55,6 +55,11 @@ export class ListBoxResults<Option = unknown> extends ListBoxTrigger<Option> {
 
   private get text(): string {
     return this.formControl()?.value ?? '';
+  }
+
+  /** The keyboards of phones put a blank behind what they complete. */
+  private get ownText(): string {
+    return this.text.trim();
   }
 
   private followTyping(): void {
@@ -79,7 +84,7 @@ export class ListBoxResults<Option = unknown> extends ListBoxTrigger<Option> {
   }
 
   private isOffered(options: readonly Option[]): boolean {
-    return options.some((option) => nameOf(option, this.nameProperty()) === this.text);
+    return options.some((option) => nameOf(option, this.nameProperty()) === this.ownText);
   }
 
   private tooShort(length: number): ListRow {
@@ -89,8 +94,8 @@ export class ListBoxResults<Option = unknown> extends ListBoxTrigger<Option> {
 
   private custom(): ListRow {
     const name =
-      this.customPrefixLabel() ?? `${this.say(SharedTermsTK.SearchLabelSelectResults)} '${this.text}'`;
-    return { _customOption: true, identifier: this.text, name };
+      this.customPrefixLabel() ?? `${this.say(SharedTermsTK.SearchLabelSelectResults)} '${this.ownText}'`;
+    return { _customOption: true, identifier: this.ownText, name };
   }
 
   private noResults(): ListRow[] {

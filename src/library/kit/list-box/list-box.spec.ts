@@ -198,8 +198,10 @@ describe('the list box', () => {
       await expect.poll(rows).toEqual([`${SharedTermsTK.SearchLabelSelectResults} 'Maso'`, 'Mason']);
       await press('n');
       await expect.poll(rows).toEqual(['Mason']);
-      await press('ry{Enter}');
+      await press('ry {Enter}');
       await expect.poll(() => host.picked).toEqual(['Masonry']);
+      host.text.setValue(' ');
+      await expect.poll(rows).toEqual(['Mason']);
     });
 
     it.each([
