@@ -267,7 +267,7 @@ describe('a value from outside', () => {
     expect([bound.value, reported]).toEqual([kept, [undefined, kept]]);
   });
 
-  it('that can’t be read is refused, or left in its control until the user answers', async () => {
+  it('that can’t be read is refused', async () => {
     const warn = vi.spyOn(console, 'warn').mockReturnValue();
     const { input: refusing } = await open(KnDate, { value: '2020-01-31' });
     refusing.value = 'soon';
@@ -275,13 +275,20 @@ describe('a value from outside', () => {
     expect(warn).toHaveBeenCalledWith(
       "KnDateComponent.value.set: Skipped internal set for invalid value 'soon'!",
     );
-    const { input, reported } = await open(KnDate, { control: holding('soon') });
-    await field().click();
-    await press('{Tab}');
-    await expect.element(field()).toHaveValue('soon');
-    input.control.updateValueAndValidity();
-    expect([input.value, reported]).toEqual(['soon', []]);
   });
+
+  it.each(['soon', 0])(
+    'that can’t be read stays in its control until the user answers: %s',
+    async (stored) => {
+      vi.spyOn(console, 'warn').mockReturnValue();
+      const { input, reported } = await open(KnDate, { control: holding(stored) });
+      await field().click();
+      await press('{Tab}');
+      await expect.element(field()).toHaveValue(`${stored}`);
+      input.control.updateValueAndValidity();
+      expect([input.value, reported]).toEqual([stored, []]);
+    },
+  );
 
   it('takes the place of what was typed for another control', async () => {
     const { bind } = await open(KnDate, { control: holding('2020-01-31') });

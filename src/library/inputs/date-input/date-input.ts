@@ -127,7 +127,7 @@ export class DateInput {
 
   /** Who comes along the keyboard may only pass through: the present time is for who presses an empty field. */
   private onClick(): void {
-    const isEmpty = !this.control().value && this.typed.text() === undefined;
+    const isEmpty = !this.text() && this.typed.text() === undefined;
     if (isEmpty && this.proposesNow && !this.isNative && !this.disabled()) {
       this.enter(this.now());
       this.select();
