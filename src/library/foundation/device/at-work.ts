@@ -38,6 +38,9 @@ function arrive({ target }: Event): void {
   if (isWalking && (target as Element).matches(openers)) hasAsked = true;
 }
 
+/** In milliseconds; while something is pressed, nobody knows. */
+const untilRest = () => (isPressing ? AtWork.rest : usedAt + AtWork.rest - performance.now());
+
 function letGo(): void {
   if (!isPressing) return;
   isPressing = false;
@@ -88,12 +91,19 @@ export const AtWork = {
   onceAtRest(work: () => void): () => void {
     let timer: ReturnType<typeof setTimeout>;
     const look = () => {
-      const left = isPressing ? AtWork.rest : usedAt + AtWork.rest - performance.now();
+      const left = untilRest();
       if (left > 0) timer = setTimeout(look, left);
       else work();
     };
     look();
     return () => clearTimeout(timer);
+  },
+
+  /** A finger on its way to what lay there a moment ago presses nothing of what has come in its place. */
+  ignorePresses(element: HTMLElement): void {
+    if (untilRest() <= 0) return;
+    element.style.pointerEvents = 'none';
+    setTimeout(() => element.style.removeProperty('pointer-events'), AtWork.pause);
   },
 
   /** Keys that go on with what was typed in a field count for nothing, until the first pause. Answers what ends it sooner. */

@@ -36,6 +36,22 @@ it('lets no key answer what opens while somebody is typing, and gives the field 
   field.remove();
 });
 
+it('lets no finger press what opens in the place of a question', async () => {
+  const field = document.body.appendChild(document.createElement('input'));
+  field.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+  void modals.openAlert({ confirmLabel: 'Read' });
+  const button = page.getByRole('button', { name: 'Read' });
+  await expect.element(button).toBeVisible();
+  const isUnderFinger = () => {
+    const { x, y, width, height } = button.element().getBoundingClientRect();
+    return document.elementFromPoint(x + width / 2, y + height / 2) === button.element();
+  };
+  expect(isUnderFinger()).toBe(false);
+  vi.advanceTimersByTime(AtWork.pause);
+  expect(isUnderFinger()).toBe(true);
+  field.remove();
+});
+
 it('gives the next key to what a double click has opened, however late it comes', async () => {
   const button = document.body.appendChild(document.createElement('button'));
   for (const type of ['pointerdown', 'click', 'pointerdown'])

@@ -92,14 +92,19 @@ export class CenteredModal implements OnInit {
     if (this.pressed === this.host) this.dismiss();
   }
 
-  /** For who has opened it, in its first question. What comes unasked is answered by no key that was meant for elsewhere. */
+  /**
+   * For who has opened it, in its first question. What comes unasked is answered by no key and no press that was meant
+   * for elsewhere.
+   */
   private takeFocus(): void {
     const isAsked = AtWork.hasAsked;
     // A phone would open its keyboard.
     const question = isAsked && matchMedia('(pointer: fine)').matches && this.firstQuestion();
     if (question) focusQuietly(question);
     else this.host.focus({ preventScroll: true });
-    if (!isAsked && !this.config().lock) this.destroyRef.onDestroy(AtWork.ignoreTyping());
+    if (isAsked || this.config().lock) return;
+    AtWork.ignorePresses(this.host);
+    this.destroyRef.onDestroy(AtWork.ignoreTyping());
   }
 
   private firstQuestion(): HTMLElement | undefined {
