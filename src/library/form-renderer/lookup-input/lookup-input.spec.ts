@@ -80,6 +80,8 @@ it('asks again by itself only for who is in the field, and takes no key from who
   const { page: host } = await showForm([tree, notes], { settings });
   const comeBack = () => void dispatchEvent(new Event('online'));
   await userEvent.type(box, 'Oa');
+  // A slow hand makes two searches of it.
+  await expect.poll(() => search.mock.lastCall?.[0]).toBe('Oa');
   await expect.element(page.getByText('No network')).toBeVisible();
   await userEvent.type(page.getByLabelText('Notes'), 'Two ');
   search.mockClear().mockResolvedValue([oak]);
