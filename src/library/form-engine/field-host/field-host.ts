@@ -16,7 +16,7 @@ import {
   reflectComponentType,
   viewChild,
 } from '@angular/core';
-import { FieldType } from '@sdk';
+import { FieldTemplate, FieldType } from '@sdk';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import {
   ComponentRegistry,
@@ -199,7 +199,9 @@ export class FieldHost implements OnChanges {
 
   private followHidden(node: FieldNode): void {
     const { classList } = this.element;
-    const { isNeverShown } = node;
+    // A place of which a question shows no part is there to be read all the same.
+    const isDisplay = this.registry.type === ComponentRegistryType.Display;
+    const isNeverShown = isDisplay ? node.original.template === FieldTemplate.Hidden : node.isNeverShown;
     const follow = (isHidden: boolean) => classList.toggle('hidden', isHidden || isNeverShown);
     follow(node.hidden);
     const following = node.hiddenChanges.subscribe(follow);

@@ -139,9 +139,8 @@ export class FieldNode {
 
   /** Whether it only holds a value, or stands in something that does. */
   get isNeverShown(): boolean {
-    const { original, parent, place } = this;
-    // Published content names no parts: it shows all that there is.
-    const isUnseenPlace = !!place && holdsParts(original) && !shownParts(original).length;
+    const { original, parent } = this;
+    const isUnseenPlace = holdsParts(original) && !shownParts(original).length;
     return original.template === FieldTemplate.Hidden || isUnseenPlace || !!parent?.isNeverShown;
   }
 

@@ -111,9 +111,13 @@ describe('A section', () => {
   const button = (name: string) => page.getByRole('button', { name });
   const header = (name: string) => page.getByRole('banner').filter({ hasText: name });
 
-  it('that is left reads as a summary', async () => {
-    await showForm(twoStages(), { record: sent(), roles: ['Boss'] });
-    await expect.element(page.getByRole('definition').filter({ hasText: 'Dig' })).toBeVisible();
+  it('that is left reads as a summary, with the place that only the device has filled in', async () => {
+    const place = { type: FieldType.GeoLocation, identifier: 'place', label: 'Place', visibleFields: [] };
+    const record = { ...sent(), place: { lat: 45, lng: 7 } };
+    await showForm(twoStages({ fields: [text('task'), place] }), { record, roles: ['Boss'] });
+    for (const hasText of ['Dig', '45.00']) {
+      await expect.element(page.getByRole('definition').filter({ hasText })).toBeVisible();
+    }
     await expect.element(field('task')).not.toBeInTheDocument();
     await expect.element(field('verdict')).toBeEnabled();
   });
