@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { TableAddress } from '@library/filters-tables/container/table-address';
 import { DataSeed, DataSourceType, FieldType } from '@sdk';
 import { causeFault, endFaults, resetPlatform } from '@sdk/testing/local-platform';
-import { of } from 'rxjs';
+import { BehaviorSubject } from 'rxjs';
 import { startTables } from '../../testing/start-tables';
 import type { ReportCustomFilter } from '../report-models';
 import { ReportFilters } from './report-filters';
@@ -29,16 +29,17 @@ beforeEach(() => {
 
 /** What lies at the slow path comes once the faults have ended. */
 async function open(customFilters: ReportCustomFilter[], address: Record<string, string>, slow?: string) {
+  const params = new BehaviorSubject(address);
   await startTables('supervisor', [
     ReportFilters,
-    { provide: TableAddress, useValue: { params: of(address), write: written } },
+    { provide: TableAddress, useValue: { params, write: written } },
   ]);
   if (slow) await causeFault(slow, { delay: 60_000, times: 9 });
   const filters = TestBed.inject(ReportFilters);
   filters.configs.set([{ identifier: 'one', chartType: 'table', customFilters }]);
   filters.isComplete.set(true);
   const nameOf = (name: string) => ([filters.values()?.[name]].flat()[0] as DataSeed | undefined)?._display;
-  return { filters, nameOf };
+  return { filters, nameOf, params };
 }
 
 it.each([
@@ -103,6 +104,16 @@ it('asks also by an item that is called by its own number', async () => {
   await causeFault('sites/3', { status: 200, body: { id: 3, name: '3' } });
   const { filters } = await open([site], { site: '3' });
   await expect.poll(() => filters.params()).toEqual({ site: '3' });
+});
+
+it('leaves no numbers of another address while it waits for an item of the new one', async () => {
+  const { filters, params } = await open([site], { site: '3' });
+  await expect.poll(() => filters.params()).toBeDefined();
+  await causeFault('sites', { delay: 60_000, times: 9 });
+  params.next({ site: '2' });
+  expect(filters.params()).toBeUndefined();
+  await endFaults();
+  await expect.poll(() => filters.params()).toEqual({ site: 'Café & ferry pier' });
 });
 
 it('waits for no other name than that', async () => {

@@ -30,6 +30,10 @@ import { toDateText } from '../to-date-text';
 import { ReportInterval } from './date-presets';
 
 type Asked = Record<string, unknown>;
+interface Former {
+  source: { address: unknown };
+  value?: Asked;
+}
 
 const searchMinLength = 3;
 const intervals: readonly unknown[] = Object.values(ReportInterval);
@@ -142,12 +146,15 @@ export class ReportFilters {
     return !areDatesDefined || this.all().unappliedOf(this.all().readAll(filters)).length > 0;
   });
   /**
-   * What the reporting service reads; nothing before it is known. Each report that arrives has the address read again,
-   * for which those that are loading must not begin anew.
+   * What the reporting service reads; nothing before it is known. Each report that arrives has the same address read
+   * again, for which those that are loading must not begin anew.
    */
-  readonly params = linkedSignal<Asked | undefined | null, Asked | undefined>({
-    source: () => (this.isAwaited() ? null : this.asked()),
-    computation: (params, former) => (params === null ? undefined : (params ?? former?.value)),
+  readonly params = linkedSignal({
+    source: () => ({ address: this.written(), asked: this.asked(), isAwaited: this.isAwaited() }),
+    computation: ({ address, asked, isAwaited }, former?: Former): Asked | undefined => {
+      if (isAwaited) return undefined;
+      return asked ?? (address === former?.source.address ? former.value : undefined);
+    },
     equal: (a, b) => JSON.stringify(a) === JSON.stringify(b),
   });
 
