@@ -83,7 +83,12 @@ describe('The actions of a form', () => {
     await expect.element(page.getByText('Not shown: Site code, validator_value_required')).toBeVisible();
   });
 
-  it('float over a long form as one button on a phone, and come back at its end', async () => {
+  it.each([
+    ['a phone', 414, 896],
+    ['a turned one', 844, 390],
+  ])('float over a long form as one button on %s, and come back at its end', async (_, width, height) => {
+    onTestFinished(() => page.viewport(414, 896));
+    await page.viewport(width, height);
     const { page: host, fixture } = await showForm(long, { config });
     const menu = () => page.getByRole('button', { name: 'action_show_more' });
     await menu().click();
