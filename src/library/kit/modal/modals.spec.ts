@@ -20,10 +20,18 @@ class GuardedModal {
   guard = () => true;
 }
 
+/** Whatever opens next is the answer to it, and no key goes on with what an earlier test has typed. */
+function pressButton(): void {
+  const button = document.body.appendChild(document.createElement('button'));
+  button.click();
+  button.remove();
+}
+
 describe('the modal stack', () => {
   let modals: ModalService;
 
   beforeEach(() => {
+    pressButton();
     TestBed.configureTestingModule({
       providers: [provideZonelessChangeDetection(), provideTranslateService()],
     });
@@ -32,13 +40,6 @@ describe('the modal stack', () => {
   });
 
   const escape = () => userEvent.keyboard('{Escape}');
-
-  /** Whatever opens next is the answer to it. */
-  function pressButton(): void {
-    const button = document.body.appendChild(document.createElement('button'));
-    button.click();
-    button.remove();
-  }
 
   it('hands data in and the answer out', async () => {
     const answer = modals.openFit(TestModal, 'question');
@@ -93,7 +94,6 @@ describe('the modal stack', () => {
   });
 
   it('takes any key for the answer to a question that destroys nothing', async () => {
-    pressButton();
     const answer = modals.openConfirm({ confirmLabel: 'Retry', isDestructive: false });
     await expect.element(page.getByRole('button', { name: 'Retry' })).toHaveFocus();
     await userEvent.keyboard('{Enter}');
@@ -109,7 +109,6 @@ describe('the modal stack', () => {
   });
 
   it('destroys nothing by a key that was on its way when the question opened', async () => {
-    pressButton();
     const answer = modals.openConfirm({ confirmLabel: 'Leave', isDestructive: true });
     await expect.element(page.getByRole('button', { name: 'Leave' })).toHaveFocus();
     await userEvent.keyboard('{Enter}');
