@@ -4,6 +4,7 @@ import {
   NavigationCancel,
   NavigationCancellationCode,
   NavigationEnd,
+  NavigationSkipped,
   NavigationStart,
   Router,
 } from '@angular/router';
@@ -31,6 +32,9 @@ export class TypedAddresses {
         if (event.navigationTrigger === 'popstate' && !event.restoredState) this.number();
       } else if (event instanceof NavigationEnd) {
         this.current = (this.location.getState() as PageState)?.[pageId] ?? this.current;
+        this.typed = 0;
+      } else if (event instanceof NavigationSkipped) {
+        // Whoever has typed an address has gone back to the screen before it was left.
         this.typed = 0;
       } else if (event instanceof NavigationCancel) {
         if (event.code !== NavigationCancellationCode.SupersededByNewNavigation) this.typed = 0;
