@@ -1,9 +1,9 @@
-import { Field, FieldType } from '@sdk';
+import { Field, FieldTemplate, FieldType } from '@sdk';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { Scenario } from '../testing/scenario';
 
-const { ActionGroup, Address, GeoLocation, Group, Step, Stepper, Text } = FieldType;
+const { ActionGroup, Address, GeoLocation, Group, Repeat, Step, Stepper, Text } = FieldType;
 
 const here = { lat: 51.5, lng: -0.1, zoom: 15 };
 const place = (more: Partial<Field> = {}): Field => ({ type: GeoLocation, identifier: 'at', ...more });
@@ -79,6 +79,18 @@ describe('A place that the device fills in', () => {
     const form = await Scenario.openSection([place({ showIf }), ask], { providers });
     const sent = await form.take('Close', { why: 'moved' });
     expect([sent?.['at'], locate.mock.calls.length]).toEqual([showIf && here, calls]);
+  });
+
+  it('is asked for once in a row of a table, also when the form goes on after a draft', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const { locate, providers } = device();
+    locate.mockRejectedValue(new Error('No signal'));
+    const template = FieldTemplate.VerticalTableMobile;
+    const list = { type: Repeat, identifier: 'list', template, fields: [place()] };
+    const form = await Scenario.openSection([list], { providers });
+    await form.add('list');
+    await form.goOn();
+    expect(locate).toHaveBeenCalledTimes(1);
   });
 
   it('waits for the step that it stands in', async () => {

@@ -29,8 +29,9 @@ export class DevicePlace {
     private readonly node: FieldNode,
     private readonly write: (place: Place | null) => void,
   ) {
-    // An action settles in a copy of the form: what the device could not tell there, nobody waits for once more.
-    this.hasAsked = !node.place?.scopeManager.root.hasInputs && !!node.answer.origin;
+    // A row of a table was filled in elsewhere, and an action settles in a copy of the form: what the device could not
+    // tell there, nobody waits for once more.
+    this.hasAsked = !node.hasInput && !!node.answer.origin;
   }
 
   /** Asks once more where the user was told that it is missing. */
