@@ -5,6 +5,7 @@ import { page, userEvent } from 'vitest/browser';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalContainer } from '../modal/modal-container/modal-container';
 import { ModalService } from '../modal/modal.service';
+import { pressButton } from '../testing/press-button';
 import { Drawer } from './drawer';
 
 @Component({
@@ -63,6 +64,7 @@ describe('kn-drawer', () => {
   it('closes alone on Escape inside a dialog, wherever the focus is', async () => {
     TestBed.configureTestingModule({ providers: [provideTranslateService()] });
     TestBed.createComponent(ModalContainer);
+    pressButton();
     void TestBed.inject(ModalService).openMedium(DialogWithDrawer);
     const [sections, dialog] = ['Sections', 'Inspection'].map((name) => page.getByRole('dialog', { name }));
     await expect.element(sections).toHaveFocus();

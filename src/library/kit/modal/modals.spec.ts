@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { page, userEvent } from 'vitest/browser';
 import { DeviceService } from '@library/foundation/device/device-service';
+import { pressButton } from '../testing/press-button';
 import { Modal } from './modal';
 import { ModalContainer } from './modal-container/modal-container';
 import { ModalPosition, ModalSize } from './modal-config';
@@ -18,13 +19,6 @@ class TestModal extends Modal<string, string> {}
 @Component({ selector: 'kn-guarded-modal', template: `<p>guarded</p>` })
 class GuardedModal {
   guard = () => true;
-}
-
-/** Whatever opens next is the answer to it, and no key goes on with what an earlier test has typed. */
-function pressButton(): void {
-  const button = document.body.appendChild(document.createElement('button'));
-  button.click();
-  button.remove();
 }
 
 describe('the modal stack', () => {
