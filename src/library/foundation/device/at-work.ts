@@ -5,7 +5,8 @@ const acts = ['pointerdown', 'click', 'keydown', 'input', 'wheel', 'drop'];
 
 /** A field that only shows a choice opens the window where one chooses. */
 const openers = '[aria-haspopup=dialog]';
-const buttons = `button, a[href], summary, [role=button], [role=listbox], [role=tab], [role^=menuitem], ${openers}`;
+/** kn-pressable: opens something, though it is a row or a cell. */
+const buttons = `button, a[href], summary, .kn-pressable, [role=button], [role=listbox], [role=tab], [role^=menuitem], ${openers}`;
 
 const fields = 'input, textarea, select, [contenteditable]';
 

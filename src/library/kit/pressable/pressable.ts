@@ -3,7 +3,13 @@ import { Directive, ElementRef, inject } from '@angular/core';
 const natives = 'button, a[href]';
 
 /** Lets the keyboard press an element that is no button. For directives that make any element clickable. */
-@Directive({ host: { '(keydown.enter)': 'press($event)', '(keydown.space)': 'press($event)' } })
+@Directive({
+  host: {
+    class: 'kn-pressable',
+    '(keydown.enter)': 'press($event)',
+    '(keydown.space)': 'press($event)',
+  },
+})
 export class Pressable {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 

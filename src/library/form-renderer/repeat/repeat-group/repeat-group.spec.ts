@@ -230,6 +230,15 @@ describe('A repeat as a table', () => {
     await expect.element(dialog).not.toBeInTheDocument();
   });
 
+  it.each([
+    [HorizontalTableMobile, () => row('Saw')],
+    [VerticalTableMobile, () => page.getByRole('cell', { name: 'Saw' })],
+  ])('leads a press on an item of its %s into the first question of it', async (template, item) => {
+    await showForm([tools({ template })], { record: stored() });
+    await item().click();
+    await expect.element(page.getByLabelText('Name')).toHaveFocus();
+  });
+
   it('asks before it forgets what was typed', async () => {
     const { page: host } = await showForm([table()], { record: stored() });
     await row('Saw').click();
