@@ -1,12 +1,17 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { RuntimeField } from '@library/data/runtime-definition';
+import { ContextProvider } from '@library/foundation/expressions/context-provider';
 import { CompoundType, FieldType, PublishedContent } from '@sdk';
 import { LinkList } from './link-list';
 
 it('gives each link in a list room for a thumb, of its own', async () => {
   TestBed.configureTestingModule({
-    providers: [provideRouter([]), { provide: PublishedContent, useValue: {} }],
+    providers: [
+      provideRouter([]),
+      { provide: PublishedContent, useValue: {} },
+      { provide: ContextProvider, useValue: { get: () => ({}) } },
+    ],
   });
   const fixture = TestBed.createComponent(LinkList);
   const name = { type: FieldType.Text, identifier: 'name' };
