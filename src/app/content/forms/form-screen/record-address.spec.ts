@@ -1,7 +1,14 @@
 import { Location } from '@angular/common';
 import { Component, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { NavigationCancel, Router, provideRouter, withRouterConfig } from '@angular/router';
+import {
+  NavigationCancel,
+  NavigationSkipped,
+  NavigationStart,
+  Router,
+  provideRouter,
+  withRouterConfig,
+} from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { RecordAddress } from './record-address';
 
@@ -76,4 +83,21 @@ it('hears of the same link again, and not of the way back to the own record', as
   location.back();
   await expect.poll(() => router.url).toBe('/new;crane=7');
   expect(left).toHaveBeenCalledTimes(2);
+});
+
+it('shows the address of the own record again when the way back has closed the question', async () => {
+  const { address, harness, left, location, router } = await open();
+  await harness.navigateByUrl('/new;crane=8');
+  const events: unknown[] = [];
+  const close = router.events.subscribe((event) => {
+    events.push(event);
+    if (!(event instanceof NavigationStart)) return;
+    address.keep();
+    router.currentNavigation()!.abort();
+  });
+  location.back();
+  await expect.poll(() => events.at(-1)).toBeInstanceOf(NavigationSkipped);
+  close.unsubscribe();
+  expect(location.path()).toBe('/new;crane=7');
+  expect(left).toHaveBeenCalledTimes(1);
 });

@@ -69,7 +69,10 @@ export class RecordAddress {
       const isReturn = this.isReplaced && event.restoredState?.navigationId === this.entry;
       if (isReturn && event.url === this.own) this.router.currentNavigation()?.abort();
     } else if (event instanceof NavigationEnd || event instanceof NavigationSkipped) {
+      const isKnown = !!(this.location.getState() as EntryState)?.navigationId;
       if (this.router.url === this.own) this.isReplaced = false;
+      // The way back has closed the question, and leads here again.
+      else if (this.isReplaced && isKnown && event instanceof NavigationSkipped) this.keep();
       else if (this.isReplaced || JSON.stringify(this.answers) !== this.begunWith) this.left.next();
     }
   }
