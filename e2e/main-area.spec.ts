@@ -229,6 +229,8 @@ test.describe('a form in a tab whose session has ended', () => {
     context,
     platform,
   }) => {
+    // Three sign-ins, and a message that one has time to read.
+    test.slow();
     const form = incidentScreen(page);
     await form.open();
     await form.answer(title);
