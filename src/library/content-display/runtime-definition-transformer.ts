@@ -24,10 +24,16 @@ export class RuntimeDefinitionTransformer {
     const { fields = [], ...page } = structuredClone(received);
     return {
       ...page,
-      fields: fields.map((field) => normalizeRuntimeField(field, false)),
+      fields: fields.map(prepare),
       _original: received,
     };
   }
+}
+
+/** With the columns that a list of links may bring. */
+function prepare(field: Field): RuntimeField {
+  field.fields?.forEach(prepare);
+  return normalizeRuntimeField(field, false);
 }
 
 const isRuntimePage = (page: PublishedPage | RuntimePage): page is RuntimePage => page['_original'] != null;

@@ -15,11 +15,12 @@ import { open, startSignIn, url } from '../testing/open-sign-in';
 
 const project = page.getByLabelText(VeldraTK.ProjectLabel);
 const isKept = vi.fn(async () => false);
+const kept: KeptProjects = { holds: isKept, remove: async () => undefined };
 const alert = page.getByRole('alert');
 
 describe('kv-select-project', () => {
   beforeEach(async () => {
-    startSignIn({ providers: [{ provide: KeptProjects, useValue: { holds: isKept } }] });
+    startSignIn({ providers: [{ provide: KeptProjects, useValue: kept }] });
     await TestBed.inject(TenantSettingsService).sync();
     const auth = TestBed.inject(Authentication);
     await auth.login({ username: 'supervisor', password: 'veldra-demo-1' }, true);

@@ -34,7 +34,8 @@ const sites = [
   },
   { id: 2, name: 'West tower', phone: '020 7946 0103', since: '2025-11-20' },
 ];
-const links = { type: FieldType.LinkList, fields: site, value: sites };
+/** A copy for each: published content shares nothing. */
+const links = () => structuredClone({ type: FieldType.LinkList, fields: site, value: sites });
 
 const text = (length: number) =>
   'Whoever works on the deck wears a helmet, a vest and a line. Report what is broken before you leave. '.repeat(
@@ -64,8 +65,8 @@ const page: Field[] = [
     value: 'The crane path is **closed** on Mondays.',
   },
   { type: FieldType.MultiText, template: FieldTemplate.Content, value: text(1) },
-  { ...links, label: 'Our sites', template: FieldTemplate.Table },
-  { ...links, label: 'The same as links' },
+  { ...links(), label: 'Our sites', template: FieldTemplate.Table },
+  { ...links(), label: 'The same as links' },
   files,
   { type: FieldType.ImageList, value: pictures },
   { type: FieldType.SoundList, value: [{ title: 'The signal of the banksman', url: '/assets/signal.mp3' }] },
