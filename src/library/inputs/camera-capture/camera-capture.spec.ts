@@ -52,7 +52,7 @@ describe('kn-camera-capture', () => {
     const getPhoto = vi.fn().mockRejectedValue(new Error('User cancelled photos app'));
     const { photos } = open('android', getPhoto);
     await userEvent.click(field);
-    await expect.poll(() => log.mock.calls.length).toBe(1);
+    await expect.poll(() => log).toHaveBeenCalledWith('Camera failed: ', expect.anything());
     await userEvent.click(field);
     await expect.poll(() => getPhoto.mock.calls.length).toBe(2);
     expect(photos).toEqual([]);
