@@ -60,6 +60,12 @@ export class SearchBox {
     if (text !== this.text.value) this.text.setValue(text, { emitEvent: false });
   }
 
+  /** Shows again what was typed before the field was left. */
+  bringBack(text: string): void {
+    this.show(text);
+    this.lastText = text;
+  }
+
   private enter(): void {
     clearTimeout(this.leaving);
     this.focused.set(true);

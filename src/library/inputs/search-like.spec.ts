@@ -300,6 +300,20 @@ describe('kn-autocomplete', () => {
     expect(input.control.valid).toBe(true);
   });
 
+  it('says that nothing was chosen also for a text whose search had to be repeated', async () => {
+    const { searches, listen, bind } = await open(Autocomplete);
+    listen();
+    await field().click();
+    await press('mas');
+    await expect.poll(() => searches.at(-1)).toBe('mas');
+    bind({ failure: 'No answer' });
+    await button(SharedTermsTK.ActionRetry).click();
+    await expect.element(field()).toHaveValue('mas');
+    bind({ failure: undefined });
+    await press('{Tab}');
+    await expect.element(page.getByText(CommonTK.SearchNothingChosenMessage).first()).toBeVisible();
+  });
+
   it('takes back what it said once it is entered', async () => {
     const { input, bind } = await open(Autocomplete, { value: mason });
     bind({ options: trades });

@@ -121,7 +121,7 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
 
   /** After a failure, for who has pressed "Retry": goes on with the text that was asked for last. */
   searchAgain(): void {
-    this.search.show(this.askedText);
+    this.search.bringBack(this.askedText);
     if (this.element === document.activeElement) this.entered();
     else this.focus();
   }
