@@ -86,7 +86,13 @@ export class FieldAutofillManager {
       ? `${held._id}` === `${singleOf(source)}`
       : (this.unit?.isNamedBy(source) ?? patternUtil.isEqual(source, content));
     if (isOwn) this.write(content, { giver: 'rule', source, follows: this.mayFollow });
-    else answer.known.origin = { giver: 'user' };
+    else if (!this.hasRival) answer.known.origin = { giver: 'user' };
+  }
+
+  /** Whether another rule may have given the value, which finds that out by itself. */
+  private get hasRival(): boolean {
+    const { bindTo, sourceConfig, type } = this.node.original;
+    return !!bindTo || (type === FieldType.Choice && !!sourceConfig);
   }
 
   /** A moment stays. */

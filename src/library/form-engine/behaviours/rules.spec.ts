@@ -150,6 +150,24 @@ it('The only option comes back with its question also in a dead spot', async () 
   expect(form.record['lift']).toEqual(options[0][0]);
 });
 
+it('The only option makes way for others also after a draft, and where another is the automatic value', async () => {
+  const seed = (_id: string): DataSeed => ({ _id, _display: _id });
+  const getOptions = async (_: unknown, { weight }: Record<string, unknown>) =>
+    (weight === 1 ? ['small'] : ['medium', 'large']).map(seed);
+  const lift: Field = {
+    type: Choice,
+    identifier: 'lift',
+    dataSourceConfig: 'users, name',
+    autofill: "'large'",
+  };
+  const form = await Scenario.openSection([number('weight'), { ...lift, showIf: 'weight' }], {
+    dataLoader: { getOptions, get: async (id) => seed(id) },
+    record: { weight: 1, lift: seed('small') },
+  });
+  await form.answer('weight', 2);
+  expect(form.record['lift']).toBeNull();
+});
+
 describe('What a rule gave because of an answer', () => {
   const people: Record<string, DataSeed> = {
     1: { _id: '1', _display: 'Ann' },
@@ -499,6 +517,18 @@ describe('A bound unit', () => {
     await form.settle();
     expect([form.record['place'], warning?.message()]).toEqual([stored('yard'), null]);
   });
+
+  it.each([() => Promise.reject(down), async (id: string) => unit(id)])(
+    'leaves another that was chosen before, also where it began as an automatic value: %o',
+    async (getUnit) => {
+      const [code, place] = fields;
+      const form = await Scenario.openSection([code, { ...place, autofill: 'code' }], {
+        providers: [{ provide: HierarchyUnitLoader, useValue: { getUnit } }],
+        record: { code: 'quay', place: stored('yard') },
+      });
+      expect(form.record['place']).toEqual(stored('yard'));
+    },
+  );
 
   it('keeps actions waiting for ten seconds at most', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
