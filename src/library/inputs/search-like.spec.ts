@@ -221,6 +221,27 @@ describe('kn-autocomplete', () => {
     await expect.poll(() => searches.at(-1)).toBe('Jason');
   });
 
+  it.each([
+    [10, 60],
+    [60, 10],
+  ])(
+    'leaves a part marked that was pulled from %i to %i, also where it was pressed before',
+    async (from, to) => {
+      await open(Autocomplete, { value: mason });
+      const element = field().element() as HTMLInputElement;
+      const send = (type: string, clientX: number) =>
+        element.dispatchEvent(new PointerEvent(type, { clientX, bubbles: true }));
+      element.focus();
+      for (const type of ['pointerdown', 'click']) send(type, 10);
+      await expect.poll(() => element.selectionEnd).toBe(5);
+      send('pointerdown', from);
+      element.setSelectionRange(0, 3);
+      send('click', to);
+      await new Promise((resolve) => setTimeout(resolve));
+      expect([element.selectionStart, element.selectionEnd]).toEqual([0, 3]);
+    },
+  );
+
   it('offers nothing beside its value until somebody types', async () => {
     const { searches, listen, bind } = await open(Autocomplete, { value: mason });
     listen();

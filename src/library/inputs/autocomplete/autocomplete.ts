@@ -74,14 +74,17 @@ export class Autocomplete extends SearchLike<unknown> {
   private selectWhenPressed(): void {
     const element = this.element!;
     let isMarked = false;
+    let isSamePlace = false;
     let place = NaN;
-    element.addEventListener('pointerdown', () => {
+    const isThere = ({ clientX }: MouseEvent) => Math.abs(clientX - place) < letterWidth;
+    element.addEventListener('pointerdown', (event) => {
       const { selectionStart, selectionEnd, value } = element;
       isMarked = this.focused() && selectionStart === 0 && selectionEnd === value.length;
+      isSamePlace = isThere(event);
+      place = event.clientX;
     });
-    element.addEventListener('click', ({ clientX }) => {
-      const isTwofold = Math.abs(clientX - place) < letterWidth;
-      place = clientX;
+    element.addEventListener('click', (event) => {
+      const isTwofold = isSamePlace && isThere(event);
       // Browsers end a selection that is pressed only after its click.
       setTimeout(() => {
         const isPart = element.selectionStart !== element.selectionEnd;
