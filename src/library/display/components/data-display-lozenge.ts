@@ -5,7 +5,7 @@ import { isDataDisplayLozengeValue } from '../values/value-guards';
 @Component({
   selector: 'kn-data-display-lozenge',
   template: '<span class="kn-lozenge" [class]="data().colour">{{ data().label }}</span>',
-  styles: ':host { display: block; white-space: nowrap; }',
+  styles: ':host { display: block }',
 })
 export class DataDisplayLozenge {
   static readonly isDataAccepted = isDataDisplayLozengeValue;

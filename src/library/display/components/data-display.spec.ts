@@ -66,6 +66,12 @@ it('opens a signature also by the text beside the button', async () => {
   expect(document.elementFromPoint(left + 5, top + 5)).toBe(host.querySelector('button'));
 });
 
+it('keeps a long status within its place', async () => {
+  const host = await show({ label: 'Waiting for the approval of the client', colour: 'info' });
+  host.style.width = '10rem';
+  expect(host.scrollWidth).toBe(host.clientWidth);
+});
+
 it('offers no map without a map service', async () => {
   const host = await show({ marker: place, label: 'Quay' }, { maps: false });
   expect(host.querySelector('button')).toBeNull();
