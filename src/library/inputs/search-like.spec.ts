@@ -212,14 +212,24 @@ describe('kn-autocomplete', () => {
     await expect.poll(() => searches.at(-1)).toBe('jo');
   });
 
-  it('takes the cursor where a press on its marked text points, to correct a letter', async () => {
-    const { searches, listen } = await open(Autocomplete, { value: mason });
-    listen();
-    await field().click();
-    await field().click({ position: { x: 1, y: 10 } });
-    await press('{Delete}J');
-    await expect.poll(() => searches.at(-1)).toBe('Jason');
-  });
+  it.each([
+    ['elsewhere', [50]],
+    ['for the third time', [1, 1]],
+  ])(
+    'takes the cursor where a press %s on its marked text points, to correct a letter',
+    async (_, before) => {
+      const { searches, listen } = await open(Autocomplete, { value: mason });
+      listen();
+      const element = field().element() as HTMLInputElement;
+      for (const x of before) {
+        await field().click({ position: { x, y: 10 } });
+        await expect.poll(() => element.selectionEnd! - element.selectionStart!).toBe(5);
+      }
+      await field().click({ position: { x: 1, y: 10 } });
+      await press('{Delete}J');
+      await expect.poll(() => searches.at(-1)).toBe('Jason');
+    },
+  );
 
   it.each([
     [10, 60],

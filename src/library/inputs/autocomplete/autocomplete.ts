@@ -69,7 +69,7 @@ export class Autocomplete extends SearchLike<unknown> {
 
   /**
    * What is typed next takes the place of the value's name. Who has marked a part by pulling wants just that, and who
-   * presses the marked name elsewhere points at a letter; at the same place he only pressed twice.
+   * presses the marked name elsewhere, or a third time, points at a letter; at the same place he only pressed twice.
    */
   private selectWhenPressed(): void {
     const element = this.element!;
@@ -85,6 +85,7 @@ export class Autocomplete extends SearchLike<unknown> {
     });
     element.addEventListener('click', (event) => {
       const isTwofold = isSamePlace && isThere(event);
+      if (isTwofold) place = NaN;
       // Browsers end a selection that is pressed only after its click.
       setTimeout(() => {
         const isPart = element.selectionStart !== element.selectionEnd;
