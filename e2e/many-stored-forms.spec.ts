@@ -80,6 +80,8 @@ async function lookThrough(page: Page, count: number): Promise<{ opening: number
   return { opening: opened - start, frame: ((await work()) - opened) / frames };
 }
 
+test.beforeEach(({ platform }) => platform.reset());
+
 test('a list of 500 stored forms opens at once and scrolls as smoothly as a short one', async ({
   page,
   platform,

@@ -42,6 +42,8 @@ async function enter(page: Page, company: RunningPlatform, username: string): Pr
 const expectTitle = (page: Page, title: string) =>
   expect(page.getByRole('banner').getByRole('heading')).toHaveText(title);
 
+test.beforeEach(({ platform }) => platform.reset());
+
 test('users, companies and windows on one device each see their own content, before and after an update', async ({
   page,
   platform: north,
