@@ -5,11 +5,13 @@ const pressed: string[] = [];
 let now = 0;
 
 /** As a browser tells of a press by hand: of a tap at the middle of what it believes was meant. */
-function press(x = 5, wait = 100, pointerType = 'mouse'): void {
+function press(x = 5, wait = 100, pointerType = 'mouse', y = 0, target = host.firstElementChild!): void {
   now += wait;
-  const target = host.firstElementChild!;
-  const hand = { bubbles: true, cancelable: true, detail: 1, clientX: x, pointerType, isPrimary: true };
-  const told = { ...hand, clientX: pointerType === 'touch' ? target.textContent.length * 20 : x };
+  const place = { clientX: x, clientY: y };
+  const hand = { bubbles: true, cancelable: true, detail: 1, ...place, pointerType, isPrimary: true };
+  const { left, top, width, height } = target.getBoundingClientRect();
+  const middle = { clientX: left + width / 2, clientY: top + height / 2 };
+  const told = { ...hand, ...(pointerType === 'touch' ? middle : place) };
   target.dispatchEvent(new PointerEvent('pointerdown', hand));
   for (const type of ['mousedown', 'click']) {
     const event = new MouseEvent(type, told);
@@ -60,6 +62,20 @@ it('presses no button of the next row, which has moved up', () => {
   host.firstElementChild!.remove();
   press();
   expect(pressed).toHaveLength(1);
+});
+
+it('presses the answer below the last one, however near, but none that has only just come there', () => {
+  const answer = (name: string) => `<button style="display: block">${name}</button>`;
+  for (const isNew of [false, true]) {
+    pressed.length = 0;
+    show(answer('Good') + answer('Poor'));
+    const [good, poor] = host.children;
+    const { bottom } = good.getBoundingClientRect();
+    press(20, 1000, 'touch', bottom - 2);
+    if (isNew) poor.outerHTML = answer('Delete');
+    press(20, 100, 'touch', bottom + 2, host.children[1]);
+    expect(pressed).toEqual(isNew ? ['Good'] : ['Good', 'Poor']);
+  }
 });
 
 it('leaves a button alone that is pressed again and again, by hand or by keyboard, and what a label hands on', () => {

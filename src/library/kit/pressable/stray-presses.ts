@@ -9,10 +9,12 @@ interface Press {
   at: number;
   x: number;
   y: number;
+  /** As the browser tells of it. */
+  event: MouseEvent;
   target: Element;
   name: string;
-  /** All that there were. */
-  buttons: Set<Element>;
+  /** All that there was. */
+  before: Set<Element>;
 }
 
 /** A press may hit the icon of a button, and the next one its text. A label hands its press on. */
@@ -23,13 +25,14 @@ function partOf(element: Element): Element {
 
 const nameOf = (element: Element) => element.ariaLabel || element.textContent.trim();
 
-const toPress = ({ timeStamp }: Event, { clientX, clientY }: MouseEvent, target: Element): Press => ({
-  at: timeStamp,
+const toPress = (event: MouseEvent, { clientX, clientY }: MouseEvent, target: Element): Press => ({
+  at: event.timeStamp,
   x: clientX,
   y: clientY,
+  event,
   target,
   name: nameOf(target),
-  buttons: new Set(document.getElementsByTagName('button')),
+  before: new Set(document.querySelectorAll(parts)),
 });
 
 const isSecondHalf = (first: Press, press: Press, spread: number) =>
@@ -38,8 +41,14 @@ const isSecondHalf = (first: Press, press: Press, spread: number) =>
   press.target !== first.target;
 
 /** The keys of a PIN are drawn anew for its repetition. A button that only moved there belongs to something else. */
-const isDrawnAnew = ({ target, name, buttons }: Press, found: Element) =>
-  buttons.has(target) && found.matches('button') && !buttons.has(found) && nameOf(found) === name;
+const isDrawnAnew = ({ target, name, before }: Press, found: Element) =>
+  target.matches('button') && found.matches('button') && !before.has(found) && nameOf(found) === name;
+
+/** Who ticks one answer after the other means the next one, however near: all lies where it lay. */
+function isNeighbour({ event, target, before }: Press, found: Element): boolean {
+  const present = document.elementFromPoint(event.clientX, event.clientY);
+  return before.has(found) && !!present && partOf(present) === target;
+}
 
 /**
  * A press belongs to what it was aimed at: the second half of a double click, or a second tap at the same place, counts
@@ -57,7 +66,11 @@ export function dropStrayPresses(): void {
   const begin = (event: MouseEvent) => {
     if (!(event.target instanceof Element)) return;
     const press = toPress(event, hand ?? event, partOf(event.target));
-    isStray = !!last && isSecondHalf(last, press, spreadOf(hand)) && !isDrawnAnew(last, press.target);
+    isStray =
+      !!last &&
+      isSecondHalf(last, press, spreadOf(hand)) &&
+      !isNeighbour(last, press.target) &&
+      !isDrawnAnew(last, press.target);
     hand = undefined;
     if (isStray) drop(event);
     else last = press;
