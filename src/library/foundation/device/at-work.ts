@@ -56,6 +56,8 @@ function letGo(): void {
 // On the document, where no press arrives that counts for nothing.
 for (const act of acts) document.addEventListener(act, use, { capture: true, passive: true });
 document.addEventListener('focusin', arrive, { capture: true });
+// The browser's own buttons ask, too, as whether to leave what was typed.
+addEventListener('popstate', () => (hasAsked = true));
 SystemPrompts.opened.subscribe(() => use());
 addEventListener('pointerdown', () => (isPressing = true), { capture: true });
 // A browser's own menu may take the end of a press to itself.
@@ -77,7 +79,10 @@ export const AtWork = {
     return uses;
   },
 
-  /** The last thing that the user did was to press a button or a link, by hand or by keyboard: what opens is the answer. */
+  /**
+   * The last thing that the user did was to press a button or a link, by hand or by keyboard, or to go back: what opens
+   * is the answer.
+   */
   get hasAsked(): boolean {
     return hasAsked;
   },

@@ -60,3 +60,15 @@ it('gives the next key to what a double click has opened, however late it comes'
   await expect.element(page.getByRole('button', { name: 'Read' })).toHaveFocus();
   button.remove();
 });
+
+it('lets whoever goes back from what was typed answer at once', async () => {
+  const field = document.body.appendChild(document.createElement('input'));
+  field.focus();
+  await userEvent.keyboard('Two');
+  dispatchEvent(new PopStateEvent('popstate'));
+  const answer = modals.openConfirm({ confirmLabel: 'Leave' });
+  await expect.element(page.getByRole('button', { name: 'Leave' })).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  expect(await answer).toBeUndefined();
+  field.remove();
+});
