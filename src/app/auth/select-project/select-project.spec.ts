@@ -15,7 +15,7 @@ import { open, startSignIn, url } from '../testing/open-sign-in';
 
 const project = page.getByLabelText(VeldraTK.ProjectLabel);
 const isKept = vi.fn(async () => false);
-const kept: KeptProjects = { holds: isKept, remove: async () => undefined };
+const kept: KeptProjects = { holds: isKept, remove: vi.fn(async () => undefined) };
 const alert = page.getByRole('alert');
 
 describe('kv-select-project', () => {
@@ -73,7 +73,8 @@ describe('kv-select-project', () => {
     await expect.element(alert).toHaveTextContent(ShellTK.ErrorCheckConnectivity);
     await go.click();
     await expect.poll(() => url()).toBe('/');
-    expect(TestBed.inject(StoredContext).project?.name).toBe('Depot');
+    expect(TestBed.inject(StoredContext).project).toMatchObject({ name: 'Depot', offline: true });
+    expect(kept.remove).not.toHaveBeenCalled();
   });
 
   it('says so when there is no project, and asks again', async () => {

@@ -79,8 +79,9 @@ export class ProjectService {
     } catch (failure) {
       // Of the present one more is known than the list tells.
       const listed = id !== this.context.project?.id && this.find(id);
-      if (listed && judgeFailure(failure) !== 'refused' && (await this.kept.holds(id))) return listed;
-      throw failure;
+      if (!listed || judgeFailure(failure) === 'refused' || !(await this.kept.holds(id))) throw failure;
+      // Whatever the list says: read from the platform, it would also lose what the device keeps of it.
+      return { ...listed, offline: true };
     }
   }
 
