@@ -2,15 +2,17 @@ import type { RunningPlatform } from '../local-platform/platform.ts';
 import { serveApp, type Environment } from './app-server.ts';
 import { connectTo } from './connect.ts';
 
+type Change = (environment: Environment, platform: RunningPlatform) => void;
+
 /** For `test.use`: the application with an environment of its own, changed anew for each page that is loaded. */
-export const deployedWith = (change: (environment: Environment, platform: RunningPlatform) => void) => ({
+export const deployedWith = (...changes: Change[]) => ({
   baseURL: async ({ platform }: { platform: RunningPlatform }, use: (url: string) => Promise<void>) => {
     const connect = connectTo(platform.url);
     const app = await serveApp({
       folder: 'dist/browser',
       fillIn: (environment) => {
         connect(environment);
-        change(environment, platform);
+        changes.forEach((change) => change(environment, platform));
       },
     });
     await use(app.url);
@@ -19,11 +21,15 @@ export const deployedWith = (change: (environment: Environment, platform: Runnin
 });
 
 /** The user chooses the company, and each one has a host of its own. */
-export const choosingCompany = deployedWith(({ korvane }, { url }) => {
+const letChooseCompany: Change = ({ korvane }, { url }) => {
   delete korvane['tenant'];
   korvane['baseUrl'] = url.replace('localhost', '{{tenant}}.localhost');
-});
+};
 
-export const askingForPin = deployedWith((environment) => {
+const askForPin: Change = (environment) => {
   environment['flags'] = { desktopPin: true };
-});
+};
+
+export const choosingCompany = deployedWith(letChooseCompany);
+export const askingForPin = deployedWith(askForPin);
+export const choosingCompanyWithPin = deployedWith(letChooseCompany, askForPin);

@@ -1,9 +1,12 @@
-import { askingForPin } from './deployed-with.ts';
+import { askingForPin, choosingCompanyWithPin } from './deployed-with.ts';
 import { rememberSignIn } from './earlier-visit.ts';
 import { incidentScreen } from './screens/forms.ts';
+import { loginFormScreen, loginScreen, signOut, tenantSelectorScreen } from './screens/sign-in.ts';
 import { expect, test } from './test.ts';
 
 test.use(askingForPin);
+
+test.beforeEach(({ platform }) => platform.reset());
 
 test('a lock covers the application from its start, and gives back what was typed', async ({
   page,
@@ -65,4 +68,27 @@ test('what a link asks waits until the lock is open', async ({ page, platform })
   await expect(heading('Enter your PIN')).toBeVisible();
   await page.keyboard.type('1234');
   await expect(page.getByRole('banner').getByRole('heading', { name: 'West tower' })).toBeVisible();
+});
+
+test.describe('of another company', () => {
+  test.use(choosingCompanyWithPin);
+
+  test('a PIN is asked for once, although the page starts anew', async ({ page }) => {
+    const { company, next } = tenantSelectorScreen(page);
+    await page.goto('/');
+    for (const name of ['north', 'south']) {
+      await company.fill(name);
+      await next.click();
+      await expect(loginScreen(page).withUsername).toBeVisible();
+      await loginFormScreen(page).signIn('inspector');
+      for (const step of ['Create a 4 digit PIN', 'Confirm your PIN']) {
+        await expect(page.getByRole('heading', { name: step })).toBeVisible();
+        await page.keyboard.type('1234');
+      }
+      await expect(page.locator('kh-header')).toBeVisible();
+      if (name === 'south') return;
+      await signOut(page);
+      await page.getByRole('button', { name: 'Change Company' }).click();
+    }
+  });
 });

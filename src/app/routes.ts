@@ -312,9 +312,10 @@ export const routes: Routes = [
     ...guardedBy(
       structureAheadGuard,
       ...mainAreaGuards,
+      // It may start the page anew: nobody enters a PIN twice.
+      lateProvidersGuard,
       pinLockGuard,
       offlineGuard,
-      lateProvidersGuard,
       structureGuard,
       userProvisioningCacheGuard,
     ),
