@@ -1,4 +1,4 @@
-import { Component, DOCUMENT, inject } from '@angular/core';
+import { Component, DOCUMENT, DestroyRef, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { Icons } from '@library/kit/icon/icons';
 import { openLinksBeside } from '@library/kit/link-target/open-links-beside';
@@ -47,7 +47,7 @@ export class App {
     inject(MissingScreens).follow();
     openLinksBeside();
     stayForCalls();
-    dropStrayPresses();
+    inject(DestroyRef).onDestroy(dropStrayPresses());
     for (const step of inject(InitStep, { optional: true }) ?? []) step.run();
 
     const device = inject(AppDeviceService);

@@ -49,7 +49,7 @@ describe('viewers', () => {
     async (size, display) => {
       host.size.set(size as 'fit');
       await page.getByText('Content').click();
-      expect(open()[0]?.display).toBe(display);
+      await expect.poll(() => open()[0]?.display).toBe(display);
       expect(host.rowClicks).toBe(0);
       if (display) await expect.element(page.getByRole('dialog')).toHaveTextContent('Wear a helmet');
     },

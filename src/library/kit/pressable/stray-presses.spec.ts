@@ -23,10 +23,14 @@ function press(x = 5, wait = 100, pointerType = 'mouse', y = 0, target = host.fi
 const show = (html: string) => (host.innerHTML = html);
 
 beforeAll(() => {
-  dropStrayPresses();
+  const end = dropStrayPresses();
   host = document.body.appendChild(document.createElement('div'));
   host.addEventListener('click', ({ target }) => pressed.push((target as Element).textContent));
-  return () => host.remove();
+  return () => {
+    host.remove();
+    // Other specs press as fast as the machine can.
+    end();
+  };
 });
 
 beforeEach(() => {

@@ -52,9 +52,10 @@ function isNeighbour({ event, target, before }: Press, found: Element): boolean 
 
 /**
  * A press belongs to what it was aimed at: the second half of a double click, or a second tap at the same place, counts
- * for nothing where something else has come meanwhile. Keyboards press what has the focus, wherever that is.
+ * for nothing where something else has come meanwhile. Keyboards press what has the focus, wherever that is. Answers
+ * what ends this rule.
  */
-export function dropStrayPresses(): void {
+export function dropStrayPresses(): () => void {
   let last: Press | undefined;
   /** Where it really is: browsers move a tap to what they believe was meant. */
   let hand: PointerEvent | undefined;
@@ -81,7 +82,10 @@ export function dropStrayPresses(): void {
     if (isStray) drop(event);
     else if (last) last.at = event.timeStamp;
   };
-  addEventListener('pointerdown', (event) => event.isPrimary && (hand = event), { capture: true });
-  addEventListener('mousedown', begin, { capture: true });
-  addEventListener('click', end, { capture: true });
+  const rule = new AbortController();
+  const options = { capture: true, signal: rule.signal };
+  addEventListener('pointerdown', (event) => event.isPrimary && (hand = event), options);
+  addEventListener('mousedown', begin, options);
+  addEventListener('click', end, options);
+  return () => rule.abort();
 }
