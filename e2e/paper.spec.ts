@@ -48,7 +48,7 @@ test('Firefox prints each question with its answer, and each heading with what i
   test.slow();
   await rememberSignIn(page, platform.url, { username: 'admin' });
   await page.goto('/#/n/24');
-  await page.locator('[data-row]').nth(1).click();
+  await page.getByRole('link', { name: /^INS-/ }).nth(1).click();
   await expect(page).toHaveURL(/form-data/);
   const { hash } = new URL(page.url());
   const firefox = await FirefoxWindow.open(app.url);

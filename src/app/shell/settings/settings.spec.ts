@@ -92,6 +92,8 @@ describe('kv-settings', () => {
     void TestBed.inject(Restart).follow(new Promise(() => undefined));
     const confirm = vi.spyOn(TestBed.inject(ModalService), 'openConfirm').mockResolvedValueOnce(true);
     TestBed.inject(ShellService).toggleMode.next();
+    // Impatiently, once more.
+    TestBed.inject(ShellService).toggleMode.next();
     await expect.poll(() => reload.mock.calls.length).toBe(1);
     expect(context.preview).toBe(false);
     const message = expect.stringContaining(ShellTK.UnsavedChangesModalMessage);

@@ -27,6 +27,7 @@ import { LinkTarget } from '@library/kit/link-target/link-target';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PermissionAction } from '@sdk';
+import { exhaustMap } from 'rxjs';
 import { StoredFormsCounter } from '../offline-forms/stored-forms-counter';
 import { ContentUpdates } from '../updates/content-updates';
 import { PreviewMode } from './preview-mode';
@@ -62,7 +63,9 @@ export class Settings {
   constructor() {
     this.preview.start();
     this.updates.follow().pipe(takeUntilDestroyed()).subscribe();
-    this.shell.toggleMode.pipe(takeUntilDestroyed()).subscribe(() => void this.preview.toggle());
+    // Pressed again before its question is answered, the change stays one.
+    const changes = this.shell.toggleMode.pipe(exhaustMap(() => this.preview.toggle()));
+    changes.pipe(takeUntilDestroyed()).subscribe();
   }
 
   protected get languages(): string[] {
