@@ -289,10 +289,12 @@ describe('the selection', () => {
     expect(table.status.selected).toEqual([]);
   });
 
-  it('stops at its maximum', async () => {
+  it('begins once there are records, and stops at its maximum', async () => {
     const { table, answer } = await open({ pageSize: 3, selectable: 2 });
+    const all = page.getByRole('checkbox').first();
+    await expect.element(all).toBeDisabled();
     await answer({ data: cranes(1, 3) });
-    await page.getByRole('checkbox').first().click();
+    await all.click();
     expect(table.status.selected.map(({ id }) => id)).toEqual([1, 2]);
     await expect.element(tick('Crane 3')).toBeDisabled();
   });

@@ -15,7 +15,7 @@ import { SelectMaster } from './select-master';
         [attr.aria-label]="((keys.ActionSelect | translate) + ' ' + label()).trim()"
         [checked]="isSelected()"
         [indeterminate]="!item() && !isSelected() && master.selected().length > 0"
-        [disabled]="item() && !isSelected() && !master.canSelect()"
+        [disabled]="!isSelected() && !isThereMore()"
         (change)="toggle($any($event.target).checked)"
       />
     </label>
@@ -33,6 +33,10 @@ export class SelectCell<Item> {
     const item = this.item();
     return item ? this.master.isSelected(item) : this.master.allSelected();
   });
+  /** A tick for records that are still to come would stay without any. */
+  protected readonly isThereMore = computed(() =>
+    this.item() ? this.master.canSelect() : this.master.records().length > 0,
+  );
 
   protected toggle(isTicked: boolean): void {
     const item = this.item();
