@@ -7,13 +7,19 @@ import { createInterface } from 'node:readline';
 export class MortalBrowser {
   readonly #browser: Browser;
   readonly #process: ChildProcess;
-  /** When the last of its processes has ended: until then the profile is not free for the next browser. */
+  /**
+   * When the last of its processes has ended, and Playwright knows: until then the profile is not free for the next
+   * browser, and the next test would record this one, too.
+   */
   readonly #gone: Promise<unknown>;
 
   private constructor(browser: Browser, process: ChildProcess) {
     this.#browser = browser;
     this.#process = process;
-    this.#gone = once(process, 'close');
+    this.#gone = Promise.all([
+      once(process, 'close'),
+      new Promise<unknown>((resolve) => browser.once('disconnected', resolve)),
+    ]);
   }
 
   static async start(profile: string): Promise<MortalBrowser> {
