@@ -1,6 +1,7 @@
 import { type ChildProcess, spawn, spawnSync } from 'node:child_process';
 import { createServer, type AddressInfo } from 'node:net';
 import { Builder, By, Capabilities, until, type WebDriver, type WebElement } from 'selenium-webdriver';
+import { atRest } from './at-rest.ts';
 
 const programs = ['WebKitWebDriver', 'Xvfb'];
 
@@ -70,8 +71,11 @@ export class SafariWindow {
 
   /** A signature across the middle of an element. */
   async draw(area: WebElement): Promise<void> {
-    await this.show(area);
-    const { width, height } = await area.getRect();
+    // What still grows above it would push it out of the window.
+    const { width, height } = await atRest(async () => {
+      await this.show(area);
+      return area.getRect();
+    });
     const pen = this.driver
       .actions({ async: true })
       .move({ origin: area, x: at(-0.4 * width), y: 0 })

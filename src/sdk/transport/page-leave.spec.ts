@@ -23,6 +23,19 @@ it('repeats a request that ends because its page is being left, unless that coul
   });
 });
 
+it('repeats also what was refused meanwhile, and is told so only once its page is shown again', async () => {
+  const { client } = await signIn();
+  let end!: (failure: unknown) => void;
+  const ended = new Promise<Response>((_, reject) => (end = reject));
+  const { requests } = watchFetch(() => (requests.length > 1 ? json({ id: 'answer' }) : ended));
+  leave();
+  const answer = client.get(client.buildUrl('me'), anyAnswer);
+  await expect.poll(() => requests.length).toBe(1);
+  comeBack();
+  end(new TypeError('Load failed'));
+  await expect(answer).resolves.toEqual({ id: 'answer' });
+});
+
 it('reports a missing network to the page that is shown again', async () => {
   const { client } = await signIn();
   refuseTwice();

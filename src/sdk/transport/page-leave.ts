@@ -5,9 +5,17 @@ import { judgeFailure } from '../errors/judge-failure';
 const longest = 15_000;
 const pause = 500;
 
-let leftAt = -Infinity;
-addEventListener('beforeunload', () => (leftAt = performance.now()));
-addEventListener('pageshow', () => (leftAt = -Infinity));
+let isLeaving = false;
+/** How often a leave has begun or ended. */
+let turns = 0;
+let latest = 0;
+const turn = (leaves: boolean) => {
+  isLeaving = leaves;
+  latest = performance.now();
+  turns++;
+};
+addEventListener('beforeunload', () => turn(true));
+addEventListener('pageshow', () => isLeaving && turn(false));
 
 /**
  * As soon as its page is being left, Safari ends all requests and refuses new ones, long before the page hides. Such a
@@ -15,11 +23,13 @@ addEventListener('pageshow', () => (leftAt = -Infinity));
  */
 export async function outliveLeave<T>(work: () => Promise<T>): Promise<T> {
   for (;;) {
+    const earlier = turns;
     try {
       return await work();
     } catch (error) {
-      const isLeaving = performance.now() - leftAt < longest;
-      if (!isLeaving || isAbortError(error) || judgeFailure(error) !== 'out of reach') throw error;
+      // A page may hear only when it is shown again what was refused meanwhile.
+      const wasLeft = (isLeaving || turns > earlier) && performance.now() - latest < longest;
+      if (!wasLeft || isAbortError(error) || judgeFailure(error) !== 'out of reach') throw error;
       // Stands still while the page is hidden.
       await new Promise((resolve) => setTimeout(resolve, pause));
     }
