@@ -496,7 +496,10 @@ describe('kn-chips', () => {
     const { input } = await open(Chips, { options: trades, allowCustom: true });
     await field().click();
     for (const text of ['Thatcher', 'Thatcher', 'Slater']) {
-      await press(`${text}{Enter}`);
+      // As fast as a scanner.
+      typeAtOnce(text);
+      const enter = { key: 'Enter', bubbles: true, cancelable: true };
+      field().element().dispatchEvent(new KeyboardEvent('keydown', enter));
       await expect.element(field()).toHaveValue('');
     }
     expect(input.value).toEqual(['Thatcher', 'Slater']);

@@ -1,4 +1,5 @@
 import {
+  ApplicationRef,
   DestroyRef,
   Directive,
   ElementRef,
@@ -29,6 +30,7 @@ let lists = 0;
     '(focus)': 'isInput && use($event)',
     '(click)': 'isInput ? reopen() : use($event)',
     '(keydown.arrowdown)': 'isInput && reopen()',
+    '(keydown.enter)': 'isOpen() && drawList()',
     '[attr.role]': 'isInput ? "combobox" : null',
     '[attr.aria-haspopup]': '"listbox"',
     '[attr.aria-expanded]': 'isShown()',
@@ -63,6 +65,7 @@ export class ListBoxTrigger<Option = unknown> {
   protected readonly position = signal(0);
   protected readonly activeRow = signal<string | undefined>(undefined);
 
+  private readonly application = inject(ApplicationRef);
   private readonly modals = inject(ModalService);
   private readonly destroyRef = inject(DestroyRef);
   private lastUse?: Event;
@@ -95,6 +98,11 @@ export class ListBoxTrigger<Option = unknown> {
   protected reopen(): void {
     if (!this.isOpen()) this.position.set(0);
     this.update();
+  }
+
+  /** It hears of the key only then: a scanner presses Enter before the page is drawn with the list for its text. */
+  protected drawList(): void {
+    this.application.tick();
   }
 
   private endQuiet(): void {
