@@ -29,8 +29,9 @@ let lists = 0;
   host: {
     '(focus)': 'isInput && use($event)',
     '(click)': 'isInput ? reopen() : use($event)',
-    '(keydown.arrowdown)': 'isInput && reopen()',
-    '(keydown.enter)': 'isOpen() && drawList()',
+    // A listener that gives false would keep the key from the browser.
+    '(keydown.arrowdown)': 'void (isInput && reopen())',
+    '(keydown.enter)': 'void (isOpen() && drawList())',
     '[attr.role]': 'isInput ? "combobox" : null',
     '[attr.aria-haspopup]': '"listbox"',
     '[attr.aria-expanded]': 'isShown()',

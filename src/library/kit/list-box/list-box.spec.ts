@@ -86,6 +86,15 @@ describe('the list box', () => {
     expect(rows()).toEqual([]);
   });
 
+  it('opens under a button by Enter', async () => {
+    const button = page.getByRole('button', { name: 'Trade' });
+    (button.element() as HTMLElement).focus();
+    await press('{Enter}');
+    await expect.poll(rows).toHaveLength(3);
+    await press('{ArrowDown}{Enter}');
+    await expect.poll(() => host.picked).toEqual(['Joiner']);
+  });
+
   it('scrolls in one place, also in a low window', async () => {
     onTestFinished(() => page.viewport(414, 896));
     host.options.set(Array.from({ length: 40 }, (_, index) => `Trade ${index}`));
