@@ -1,11 +1,11 @@
 import { Component, DOCUMENT, DestroyRef, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
+import { AtWork } from '@library/foundation/device/at-work';
 import { Icons } from '@library/kit/icon/icons';
 import { openLinksBeside } from '@library/kit/link-target/open-links-beside';
 import { stayForCalls } from '@library/kit/link-target/stay-for-calls';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { dropStrayPresses } from '@library/kit/pressable/stray-presses';
 import { ThemeProvider } from '@library/kit/theme/theme-provider';
 import { ToastContainer } from '@library/kit/toast/toast-container';
 import { ShellNavigationService } from './content/navigation/navigation-service';
@@ -47,7 +47,7 @@ export class App {
     inject(MissingScreens).follow();
     openLinksBeside();
     stayForCalls();
-    inject(DestroyRef).onDestroy(dropStrayPresses());
+    inject(DestroyRef).onDestroy(AtWork.dropStrayPresses());
     for (const step of inject(InitStep, { optional: true }) ?? []) step.run();
 
     const device = inject(AppDeviceService);

@@ -1,3 +1,4 @@
+import { Press, isStray, toPress } from './press';
 import { SystemPrompts } from './system-prompts';
 
 /** Who dictates, drops a file or speaks to the device presses no key. */
@@ -24,6 +25,11 @@ let hasAsked = false;
 let isWalking = false;
 let isPressing = false;
 const waiting = new Set<() => void>();
+/** Where it really is: browsers move a tap to what they believe was meant. */
+let hand: PointerEvent | undefined;
+let lastPress: Press | undefined;
+let dropsStray = false;
+let isDropped = false;
 
 function use(event?: Event): void {
   uses += 1;
@@ -53,20 +59,48 @@ function letGo(): void {
   });
 }
 
+function pointTo(event: PointerEvent): void {
+  isPressing = true;
+  if (event.isPrimary) hand = event;
+}
+
+function drop(event: Event): void {
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
+
+function press(event: MouseEvent): void {
+  if (!(event.target instanceof Element)) return;
+  const next = toPress(event, hand);
+  hand = undefined;
+  isDropped = dropsStray && !!lastPress && isStray(next, lastPress);
+  if (isDropped) drop(event);
+  else lastPress = next;
+}
+
+/** A click shares the fate of the press that began it. */
+function click(event: MouseEvent): void {
+  if (!event.detail) return;
+  if (isDropped) drop(event);
+  else if (lastPress) lastPress.at = event.timeStamp;
+}
+
+addEventListener('pointerdown', pointTo, { capture: true });
+addEventListener('mousedown', press, { capture: true });
+addEventListener('click', click, { capture: true });
 // On the document, where no press arrives that counts for nothing.
 for (const act of acts) document.addEventListener(act, use, { capture: true, passive: true });
 document.addEventListener('focusin', arrive, { capture: true });
 // The browser's own buttons ask, too, as whether to leave what was typed.
 addEventListener('popstate', () => (hasAsked = true));
 SystemPrompts.opened.subscribe(() => use());
-addEventListener('pointerdown', () => (isPressing = true), { capture: true });
 // A browser's own menu may take the end of a press to itself.
 for (const end of ['pointerup', 'pointercancel', 'contextmenu', 'keydown'])
   addEventListener(end, letGo, { capture: true });
 
 /**
- * The one place that knows whether somebody is typing, pressing or drawing. Whatever comes unasked looks here first: it
- * takes no focus, no key, and no place under the finger.
+ * The one place that knows whether somebody is typing, pressing or drawing, what was pressed, and what stood there.
+ * Whatever comes unasked looks here first: it takes no focus, no key, and no place under the finger.
  */
 export const AtWork = {
   /** Whoever does nothing for so long looks up, in milliseconds. */
@@ -105,6 +139,15 @@ export const AtWork = {
     return () => clearTimeout(timer);
   },
 
+  /**
+   * A press belongs to what it was aimed at: one that follows at once counts for nothing where something else has come
+   * meanwhile. Answers what ends this rule.
+   */
+  dropStrayPresses(): () => void {
+    dropsStray = true;
+    return () => (dropsStray = false);
+  },
+
   /** A finger on its way to what lay there a moment ago presses nothing of what has come in its place. */
   ignorePresses(element: HTMLElement): void {
     if (untilRest() <= 0) return;
@@ -119,8 +162,7 @@ export const AtWork = {
     const finish = () => end.abort();
     let timer = setTimeout(finish, AtWork.pause);
     const ignore = (event: Event) => {
-      event.preventDefault();
-      event.stopImmediatePropagation();
+      drop(event);
       clearTimeout(timer);
       timer = setTimeout(finish, AtWork.pause);
     };

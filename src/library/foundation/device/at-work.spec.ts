@@ -1,4 +1,4 @@
-import { dropStrayPresses } from './stray-presses';
+import { AtWork } from './at-work';
 
 let host: HTMLElement;
 const pressed: string[] = [];
@@ -23,7 +23,7 @@ function press(x = 5, wait = 100, pointerType = 'mouse', y = 0, target = host.fi
 const show = (html: string) => (host.innerHTML = html);
 
 beforeAll(() => {
-  const end = dropStrayPresses();
+  const end = AtWork.dropStrayPresses();
   host = document.body.appendChild(document.createElement('div'));
   host.addEventListener('click', ({ target }) => pressed.push((target as Element).textContent));
   return () => {
@@ -66,6 +66,15 @@ it('presses no button of the next row, which has moved up', () => {
   host.firstElementChild!.remove();
   press();
   expect(pressed).toHaveLength(1);
+});
+
+it('presses nothing that the same button stands for by then', () => {
+  show('<button>Delete A</button><button>Delete B</button>');
+  for (const name of ['Delete B', 'Delete C']) {
+    press();
+    host.firstElementChild!.textContent = name;
+  }
+  expect(pressed).toEqual(['Delete A']);
 });
 
 it('presses the answer below the last one, however near, but none that has only just come there', () => {
