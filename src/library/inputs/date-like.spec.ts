@@ -106,12 +106,15 @@ describe('a date that is typed', () => {
     reached.control.setValue(null);
   });
 
-  it('takes the place of the present time', async () => {
-    const { input } = await open(KnDate);
-    await field().click();
-    await press('31/01/2020');
-    expect(input.value).toBe('2020-01-31');
-  });
+  it.each([[1], [1, 1], [2]])(
+    'takes the place of the present time, also pressed twice: %j',
+    async (...presses) => {
+      const { input } = await open(KnDatetime);
+      for (const clickCount of presses) await field().click({ clickCount, position: { x: 20, y: 10 } });
+      await press('31/01/2020 2:30 PM');
+      expect(input.value).toBe('2020-01-31T14:30:00');
+    },
+  );
 
   it('moves the open calendar', async () => {
     await open(KnDate, { value: '2020-01-31' });
@@ -159,6 +162,8 @@ describe('the picker', () => {
     [KnDatetime, '05/03/2024', `${SharedTermsTK.TimeHourLabel} +`, '2024-03-05T11:32:00'],
     [KnDatetime, '5/3/2024 9:05', 'PM', '2024-03-05T21:05:00'],
     [KnTime, '9:05', 'AM', '09:05:00'],
+    [KnDatetime, '05/03/2024', CommonTK.DatePickerInputActionDone, '2024-03-05T10:32:00'],
+    [KnDatetime, '5/3/2024 9:05', CommonTK.DatePickerInputActionDone, '2020-01-31T10:32:00'],
   ])('completes what was typed of a %o: "%s" with "%s"', async (type, text, choice, value) => {
     const { input } = await open(type, { value: type === KnTime ? '14:30:00' : '2020-01-31T10:32:00' });
     await userEvent.fill(field(), text);

@@ -92,18 +92,20 @@ export class DateInput {
 
   /** The focus that comes next is the pointer's. */
   private isPressed = false;
+  /** The present time that a press has entered, until another is chosen. */
+  private proposed?: string;
 
   constructor() {
     // Listeners of the template would have the form around the field drawn anew.
     const host: HTMLElement = inject(ElementRef).nativeElement;
     // A press on the message below is none on the field.
-    const onField = (event: string, work: () => void) =>
-      host.addEventListener(event, ({ target }) => target instanceof HTMLInputElement && work());
+    const onField = (event: 'pointerdown' | 'click', work: (event: MouseEvent) => void) =>
+      host.addEventListener(event, (press) => press.target instanceof HTMLInputElement && work(press));
     onField('pointerdown', () => (this.isPressed = !this.focused()));
     host.addEventListener('focusin', (event) => this.onFocus(event));
     host.addEventListener('focusout', (event) => this.onBlur(event));
     host.addEventListener('input', (event) => this.onInput(event.target as HTMLInputElement));
-    onField('click', () => this.onClick());
+    onField('click', (event) => this.onClick(event));
     host.addEventListener('keydown', ({ key }) => key === KeyboardKey.ArrowDown && this.openPicker());
     effect(() => this.draw());
     effect(() => {
@@ -126,13 +128,26 @@ export class DateInput {
   }
 
   /** Who comes along the keyboard may only pass through: the present time is for who presses an empty field. */
-  private onClick(): void {
+  private onClick({ detail }: MouseEvent): void {
     const isEmpty = !this.text() && this.typed.text() === undefined;
     if (isEmpty && this.proposesNow && !this.isNative && !this.disabled()) {
-      this.enter(this.now());
+      this.proposed = this.now();
+      this.enter(this.proposed);
       this.select();
-    }
+    } else if (this.isProposed) this.selectAfterPress(detail > 1);
     this.openPicker();
+  }
+
+  private get isProposed(): boolean {
+    return !!this.proposed && this.value() === this.proposed && this.typed.text() === undefined;
+  }
+
+  /** Browsers end a selection that is pressed only after its click. Who has marked a part by pulling wants just that. */
+  private selectAfterPress(isTwofold: boolean): void {
+    setTimeout(() => {
+      const { selectionStart, selectionEnd } = this.textField().nativeElement;
+      if (this.isProposed && (isTwofold || selectionStart === selectionEnd)) this.select();
+    });
   }
 
   /** What is typed next takes the place of the whole text. */
@@ -191,7 +206,8 @@ export class DateInput {
     const data = {
       type: this.type(),
       value: this.readable,
-      holdsNoValue: this.holdsNoValue,
+      // A whole day is an answer together with the time that the picker shows.
+      holdsNoValue: computed(() => this.holdsNoValue() && !this.readDay(this.typed.text())),
       errorMessage: this.errorMessage,
       step: this.step(),
       amPm: this.converter().inputFormat.includes('a'),
@@ -205,6 +221,7 @@ export class DateInput {
   }
 
   private pick(value: string | undefined): void {
+    this.proposed = undefined;
     this.typed.forget();
     this.enter(value);
   }
@@ -227,8 +244,12 @@ export class DateInput {
 
   /** A day without its time, or a time without its half of the day: the picker completes it. */
   private readPart(text: string): string | undefined {
-    const day = this.type() === DataType.DateTime && readTypedDate(text, DataType.Date, false);
+    const day = this.readDay(text);
     return day ? day + (this.value() ?? this.now()).slice(day.length) : this.read(`${text} AM`);
+  }
+
+  private readDay(text = ''): string | undefined {
+    return this.type() === DataType.DateTime ? readTypedDate(text, DataType.Date, false) : undefined;
   }
 
   private valueIn(pattern: string): string {
