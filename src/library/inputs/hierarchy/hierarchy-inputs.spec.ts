@@ -186,9 +186,11 @@ describe('kn-hierarchy-unit', () => {
     await box(CommonTK.SearchUnitLabel).fill('berth 1');
     await page.getByRole('option', { name: 'Berth 1', exact: false }).click();
     await expect.element(page.getByText(CommonTK.HierarchySelectorLoadErrorMessage)).toBeVisible();
-    await press(ActionRetry);
-    await expect.poll(levels).toEqual(['North Quay', 'Pier A', 'Berth 1']);
     await press(ActionSave);
+    await expect.element(page.getByText(CommonTK.SelectSelectableUnitMessage)).toBeVisible();
+    await press(ActionRetry);
+    await press(ActionSave);
+    await expect.poll(dialogs).toBe(0);
     expect(reported).toEqual([berth1]);
   });
 
@@ -258,6 +260,14 @@ describe('kn-hierarchy-unit', () => {
     await expect.poll(levels).toEqual(['North Quay', 'Pier A', '']);
     await press(ActionSave);
     expect(reported).toEqual([pierA]);
+  });
+
+  it('begins at its ceiling where that is preselected', async () => {
+    await open(HierarchyUnit, { ...any, ceiling: 'quay', preselected: 'quay' });
+    await press(ActionAdd);
+    await expect.poll(levels).toEqual(['(North Quay)', '']);
+    await press(ActionSave);
+    await expect.element(page.getByText(SharedTermsTK.ValidatorValueRequired)).toBeVisible();
   });
 });
 

@@ -59,6 +59,7 @@ it.each<[unknown, string | undefined, string[], string | undefined]>([
   [['berth-1', 'pier-a'], undefined, ['berth-1', 'pier-a'], 'pier-a'],
   [['berth-1', 'workshop'], undefined, ['berth-1', 'workshop'], undefined],
   [['berth-1', 'quay', 'workshop'], 'quay', ['berth-1'], 'berth-1'],
+  [['berth-1', 'berth-2', 'pier-a'], 'pier-a', ['berth-1', 'berth-2'], undefined],
   ['pier-a', 'root', ['pier-a'], 'pier-a'],
   ['pier-a', 'harbour-works', ['pier-a'], 'pier-a'],
   [stored('quay', 'pier-a').path, undefined, ['pier-a'], 'pier-a'],
@@ -67,4 +68,16 @@ it.each<[unknown, string | undefined, string[], string | undefined]>([
   const prefill = new HierarchyPrefillController(loader, ceiling);
   const { units, ancestor } = await prefill.getUnitsAndCommonAncestor(value);
   expect([idsOf(units), ancestor?.id]).toEqual([ids, ancestorId]);
+});
+
+it.each([
+  ['berth-1', ['berth-1']],
+  ['workshop', []],
+])('%s below a ceiling that may not be read names %j', async (value, ids) => {
+  const getUnit = loader.getUnit.bind(loader);
+  vi.spyOn(loader, 'getUnit').mockImplementation((id) =>
+    id === 'quay' ? Promise.reject(new KnRequestError('No', ErrorType.Forbidden, null, 403)) : getUnit(id),
+  );
+  const { units } = await new HierarchyPrefillController(loader, 'quay').getUnitsAndCommonAncestor(value);
+  expect(idsOf(units)).toEqual(ids);
 });

@@ -1,4 +1,4 @@
-import { Component, inject, signal, viewChild } from '@angular/core';
+import { Component, effect, inject, signal, untracked, viewChild } from '@angular/core';
 import { ValidatorFn } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { HierarchyUnitFormData, isNotNull } from '@sdk';
@@ -47,6 +47,8 @@ export class HierarchyUnitPicker extends Modal<
 > {
   protected readonly keys = SharedTermsTK;
   protected readonly inProgress = signal(true);
+  /** What was found last is meant, also while the way to it still loads. */
+  protected readonly isSaving = signal(false);
 
   private readonly loader = inject(HierarchyUnitLoader);
   private readonly text = injectText();
@@ -57,9 +59,13 @@ export class HierarchyUnitPicker extends Modal<
   constructor() {
     super();
     if (!this.data.value && isNotNull(this.data.preselected)) void this.preselect();
+    effect(() => {
+      if (this.isSaving() && !this.inProgress()) untracked(() => this.save());
+    });
   }
 
-  protected select(): void {
+  private save(): void {
+    this.isSaving.set(false);
     // Some rules ask the selector, which was not there or not ready when the value came.
     this.control.updateValueAndValidity();
     if (this.control.invalid) this.control.setSubmitted();
@@ -72,7 +78,7 @@ export class HierarchyUnitPicker extends Modal<
   }
 
   private async preselect(): Promise<void> {
-    const unit = await new HierarchyPrefillController(this.loader)
+    const unit = await new HierarchyPrefillController(this.loader, this.data.ceiling)
       .getUnit(this.data.preselected)
       .catch(() => null);
     // The user may have been quicker.

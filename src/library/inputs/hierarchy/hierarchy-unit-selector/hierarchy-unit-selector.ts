@@ -83,7 +83,12 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
   /** Any other value than this one comes from outside. */
   private knownId: string | null = null;
   /** The unit of the value is gone, or lies elsewhere: the value stays until another is chosen. */
-  readonly isOutOfReach = signal(false);
+  private readonly isLost = signal(false);
+  /** Nor does the value count once another unit was found, as long as the way to that one is not known. */
+  readonly isOutOfReach = computed(() => {
+    const found = this.result();
+    return this.isLost() || (!!found && found.id !== this.controller.getSelected()?.id);
+  });
 
   private readonly fields = viewChildren(Autocomplete);
 
@@ -121,6 +126,7 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
   protected changeSearchValue(unit: unknown): void {
     this.result.set((unit as HierarchyUnitExtended | undefined) ?? null);
     if (!unit) return;
+    this.control.markAsDirty();
     void this.open(async (signal) => {
       await this.lead(HierarchyFunctions.getId(unit as HierarchyUnitExtended), signal);
       this.write();
@@ -179,7 +185,7 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
     const way = id ? await this.findWay(id) : [];
     signal.throwIfAborted();
     const isInReach = this.controller.isInReach(way);
-    this.isOutOfReach.set(!!id && !isInReach);
+    this.isLost.set(!!id && !isInReach);
     if (isInReach) this.controller.append(...way);
     else this.controller.reset();
     if (id && !way.length) throw this.tellOfMissingUnit();
@@ -200,7 +206,7 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
 
   /** What the user has chosen. */
   private write(): void {
-    this.isOutOfReach.set(false);
+    this.isLost.set(false);
     this.control.markAsDirty();
     const isMissing = this.selectLeavesOnly() && !this.leafSelected;
     const value = isMissing ? null : this.controller.getSelected();
