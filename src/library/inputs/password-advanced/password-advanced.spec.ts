@@ -74,13 +74,13 @@ describe('kn-password-advanced', () => {
     await expect.element(warning).toBeVisible();
   });
 
-  it('generates a password where it can be changed', async () => {
-    const { control, values } = await open();
-    vi.spyOn(TestBed.inject(PasswordService), 'generate').mockResolvedValue('generated');
+  it('generates a password at once where it can be changed, and warns of a breached one', async () => {
+    const { control, values, hasBeenPwned } = await open();
+    hasBeenPwned.mockResolvedValue(true);
     await generate.click();
-    await expect.element(field).toHaveValue('generated');
-    expect(values).toEqual(['generated']);
-    expect([control.touched, control.dirty]).toEqual([true, true]);
+    expect(control.value).toMatch(/^[A-Za-z0-9]{21}$/);
+    expect([control.touched, control.dirty, values]).toEqual([true, true, [control.value]]);
+    await expect.element(warning).toBeVisible();
     control.disable();
     await expect.element(generate).not.toBeInTheDocument();
     await expect.element(page.getByTitle(SharedTermsTK.ActionCopy)).toBeVisible();

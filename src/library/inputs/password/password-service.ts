@@ -46,14 +46,14 @@ export class PasswordService {
     return password;
   }
 
-  /** Enters a generated password in place of the user, unless he has typed one meanwhile. */
-  async generateInto(control: KnControl<string>): Promise<void> {
-    const former = control.value;
-    const password = await this.generate();
-    if (control.value !== former || control.disabled) return;
+  /**
+   * Enters a new password in place of the user, at once: later he would not see it. Whether it is known is asked of it as
+   * of any that is entered.
+   */
+  drawInto(control: KnControl<string>): void {
     control.markAsTouched();
     control.markAsDirty();
-    control.setValue(password);
+    control.setValue(this.draw());
   }
 
   /** Whether a known data breach revealed the password; false when that can't be found out. */

@@ -49,6 +49,7 @@ describe('kn-password', () => {
     open();
     await expect.element(field).toHaveAttribute('autocomplete', 'new-password');
     await expect.element(page.getByLabelText('Old')).toHaveAttribute('autocomplete', 'current-password');
+    await expect.element(field).toHaveAttribute('autocorrect', 'off');
     expect([...document.querySelectorAll('#secret')].map(({ localName }) => localName)).toEqual(['input']);
   });
 });

@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, input } from '@angular/core';
+import { Component, ElementRef, computed, inject, input } from '@angular/core';
 import { ErrorLine } from '@library/controls/error/error-line';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { NativeControl } from '@library/controls/native-control';
@@ -17,6 +17,10 @@ export class Text extends TextLike {
   protected readonly type: string = 'text';
   /** Asks a phone for other keys than those of the type. */
   readonly inputmode = input<string | undefined>();
+  /** Phones begin with a capital letter, and make a known word of what is none. */
+  protected readonly isNoWord = computed(
+    () => this.inputmode() === 'email' || this.autocomplete() === 'username',
+  );
 
   constructor() {
     super();
