@@ -32,8 +32,10 @@ describe('data types', () => {
     [DataType.Phone, '(123) 456 7890'],
     [DataType.Email, 'a@b'],
     [DataType.Website, 'https://korvane.example'],
+    [DataType.Website, 'www.korvane.example'],
     [DataType.String, '2024-3-1'],
     [DataType.String, '12.5'],
+    [DataType.String, 'Bolt.M8'],
     [DataType.Boolean, false],
     [DataType.Number, 0],
   ])('recognise a %s', (type, value) => {

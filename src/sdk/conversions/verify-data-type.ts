@@ -156,12 +156,12 @@ const scalarTypes = [
   DataType.Number,
 ];
 
-/** Of texts of which nobody has said what they are, "12.5" and "3.5kg" are no websites. */
-const endsLikeHost = /\.[a-z][^.]*$/i;
+/** Of texts of which nobody has said what they are, "12.5", "3.5kg" and the article "Bolt.M8" are no websites. */
+const looksLikeAddress = /:\/\/|\.[a-z]{2,}$/;
 
 export function detectDataType<T>(data: T): { type: DataType | undefined; data: T } {
   const types = Array.isArray(data) ? listTypes : isDictionary(data) ? dictionaryTypes : scalarTypes;
   const isType = (type: DataType) =>
-    verifyDataType(data, type) && (type !== DataType.Website || endsLikeHost.test(String(data)));
+    verifyDataType(data, type) && (type !== DataType.Website || looksLikeAddress.test(String(data)));
   return { type: types.find(isType), data };
 }

@@ -270,6 +270,7 @@ it('deletes nothing that is in use, whatever has been noted of it', async () => 
   manager().installed.changeOver();
   await manager().cleanUp();
   expect(await manager().openContentDB()).toBeDefined();
+  await expect(openDB('content-default', 2), 'for a window of an earlier release').rejects.toThrow();
 });
 
 it('makes room for itself where the former application has kept content, but touches no queue', async () => {

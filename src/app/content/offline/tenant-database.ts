@@ -103,7 +103,8 @@ export class TenantDatabase {
 async function openTenantDb(tenant: string): Promise<IDBPDatabase> {
   const name = `content-${tenant}`;
   let replaced: Promise<ContentInfo[]> | undefined;
-  const database = await openDB(name, 2, {
+  // Windows of releases that wrote 2 look for the content under former names, and would delete it as gone.
+  const database = await openDB(name, 3, {
     upgrade: (database, _former, _version, transaction) => {
       replaced = makeStores(database, transaction);
     },

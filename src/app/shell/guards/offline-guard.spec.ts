@@ -6,11 +6,13 @@ import { StoredContext } from '@app/core/context/stored-context';
 import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ErrorType, KnRequestError } from '@sdk';
 import { NEVER, Observable, from, of, switchMap, throwError } from 'rxjs';
 import { page } from 'vitest/browser';
+import { ContentUpdates } from '../updates/content-updates';
 import { offlineGuard } from './offline-guard';
 
 const changeOver = vi.fn();
@@ -87,6 +89,13 @@ it.each([
 ])('lets in who %s keep content on the device', async (_, progress) => {
   updateContent.mockReturnValue(progress);
   expect(await enter(false)).toBe(true);
+});
+
+it('says that the device has no room for a version that its user wants', async () => {
+  updateContent.mockReturnValue(throwError(() => new DOMException('The disk is full', 'QuotaExceededError')));
+  await enter(true);
+  void TestBed.inject(ContentUpdates).install();
+  await expect.element(page.getByRole('alert')).toHaveTextContent(CommonTK.DeviceFullMessage);
 });
 
 it('holds up who has nothing to read, until another try succeeds', async () => {

@@ -35,6 +35,12 @@ it.each<[FieldType, unknown, string]>([
   if (!expected) expect(element.querySelector('kn-field')).toHaveProperty('offsetHeight', 0);
 });
 
+it('shows the pictures in a text', async () => {
+  provideContent({ getAssetUrl: async (id) => `https://assets.test/${id}` });
+  const element = await showValue({ type: FieldType.MultiText }, '!img(a1 width=100)');
+  await expect.poll(() => element.querySelector('img')?.src).toBe('https://assets.test/a1?w=100');
+});
+
 it('shows all parts of an address, known or not', async () => {
   const element = await showValue({ type: FieldType.Address }, { city: 'Turin', lat: 0 });
   expect(element.innerText).toContain('Turin');

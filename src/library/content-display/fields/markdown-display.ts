@@ -11,5 +11,7 @@ import { FieldDisplay } from './field-display';
     }
   `,
   host: { class: 'body-copy' },
+  // Pictures are asked for as wide as their room, and an inline element has none.
+  styles: ':host { display: block }',
 })
 export class MarkdownDisplay extends FieldDisplay<string> {}

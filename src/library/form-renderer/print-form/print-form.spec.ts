@@ -2,7 +2,16 @@ import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type {} from '@vitest/browser-playwright';
 import { cdp } from 'vitest/browser';
-import { Client, Definition, Field, FieldType, FormData, ProjectContentOptions, TenantClient } from '@sdk';
+import {
+  Client,
+  Definition,
+  Field,
+  FieldTemplate,
+  FieldType,
+  FormData,
+  ProjectContentOptions,
+  TenantClient,
+} from '@sdk';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { DataLoaderFactory } from '@library/data/loaders/data-loader-factory';
 import { KnDataDisplayService } from '@library/display/kn-data-display-service';
@@ -27,10 +36,12 @@ const report: Definition = {
   fields: [
     {
       type: FieldType.Section,
+      transitions: [{ source: 'Sent', target: 'Sent', action: 'Save' }],
       fields: [
         { type: FieldType.Text, identifier: 'title', label: 'Title' },
         { type: FieldType.Text, identifier: 'by', label: 'By', bindTo: "'somebody else'", showIf: 'title' },
         { type: FieldType.ImageList, identifier: 'photos', label: 'Photos' },
+        { type: FieldType.Content, template: FieldTemplate.Alert, help: 'Danger' },
       ],
     },
   ],
@@ -70,6 +81,7 @@ it('prints what the record holds, with every picture that can be had, and ends w
   expect(document.title).toBe('INC-7');
   const element: HTMLElement = page.nativeElement;
   expect(element.querySelectorAll('.picture')).toHaveLength(2);
+  await expect.poll(() => element.querySelector('kn-message')?.className).toContain('error');
   expect(record).toMatchObject({ title: 'Plank', by: 'Ivo' });
   expect(page.componentInstance.end).not.toHaveBeenCalled();
   dispatchEvent(new Event('afterprint'));

@@ -2,6 +2,8 @@ import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { UpdateProgress, waiting } from '@app/content/offline/update-progress';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { ErrorService } from '@app/core/errors/error-service';
+import { isDeviceFull } from '@library/foundation/device/device-full';
+import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Modal } from '@library/kit/modal/modal';
@@ -52,7 +54,9 @@ export class ContentUpdateModal extends Modal<ContentUpdateModalData, boolean> {
   private describe(failure: unknown): KnRequestError {
     const { type, code, data, message } = ensureKnRequestError(failure);
     const texts: Partial<Record<ErrorType, string>> = {
-      [ErrorType.Unknown]: this.text(VeldraTK.UpdateProgressErrorUpdateFail),
+      [ErrorType.Unknown]: this.text(
+        isDeviceFull(failure) ? CommonTK.DeviceFullMessage : VeldraTK.UpdateProgressErrorUpdateFail,
+      ),
       [ErrorType.Connection]: this.errors.connectionErrorMessage,
     };
     return new KnRequestError(texts[type] ?? message, type, data, code);
