@@ -27,7 +27,7 @@ export class AssetUrls {
     const changes = uses.map(async ({ file: asset, isImage }) => {
       const key = getAssetKey(asset);
       const file = this.files.get(key);
-      if (!file?.size) {
+      if (!file) {
         if (isImage && asset.url && this.gone.has(key)) asset.url = placeholder;
         return;
       }
@@ -67,8 +67,9 @@ export class AssetUrls {
     const unknown = [...new Set(keys)].filter((key) => !this.files.has(key));
     const files = unknown.length ? await this.tenant.getAssets(unknown).catch(() => []) : [];
     files.forEach((file, index) => {
-      if (file) this.files.set(unknown[index], file);
-      else this.gone.add(unknown[index]);
+      if (!file) this.gone.add(unknown[index]);
+      // An empty one may still come.
+      else if (file.size) this.files.set(unknown[index], file);
     });
   }
 

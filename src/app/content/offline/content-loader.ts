@@ -6,7 +6,6 @@ import {
   ContentClient,
   MeClient,
   TenantClient,
-  createForeignAnswerError,
   fetchWhole,
   getKnRequestErrorByStatusCode,
   isWebPage,
@@ -59,7 +58,7 @@ export class ContentLoader {
     return content as OfflineContentPackage;
   }
 
-  /** Nothing when the platform has the file no more, and an empty one when its host lets nobody keep it. */
+  /** Nothing when the platform has the file no more. */
   async loadAsset(asset: ContentAsset): Promise<Blob | undefined> {
     const found = asset.url ? asset : await unlessRefused(this.tenant.getAsset(String(asset.id)));
     const { url, height }: Partial<ContentAsset> = { ...found };
@@ -67,18 +66,13 @@ export class ContentLoader {
     const address = height
       ? this.content.buildImageUrl({ url, crop: asset.crop }, { width: this.config.maxImageWidth })!
       : url;
-    try {
-      const response = await fetchWhole(address, {});
-      // A gateway asks for a sign-in in the place of the file.
-      if (isWebPage(response) && !isNamedPage(address) && response.ok) throw createForeignAnswerError();
-      if (response.ok) return await response.blob();
-      if ([403, 404, 410].includes(response.status)) return undefined;
-      throw getKnRequestErrorByStatusCode(response.status);
-    } catch (failure) {
-      // A host that answers no script, but does answer, is not out of reach.
-      if (failure instanceof TypeError && (await isReachable(address))) return new Blob();
-      throw failure;
-    }
+    const response = await fetchWhole(address, {});
+    if ([403, 404, 410].includes(response.status)) return undefined;
+    if (!response.ok) throw getKnRequestErrorByStatusCode(response.status);
+    // A gateway asks for a sign-in in the place of the file.
+    if (isWebPage(response) && ![asset.title, pathOf(address)].some(isPageName))
+      throw getKnRequestErrorByStatusCode(notAcceptable);
+    return response.blob();
   }
 
   /** A release is read as such also in preview mode: only then it has all versions of its forms. */
@@ -87,12 +81,8 @@ export class ContentLoader {
   }
 }
 
-const isNamedPage = (address: string) => /\.html?$/i.test(new URL(address, document.baseURI).pathname);
+const notAcceptable = 406;
 
-async function isReachable(address: string): Promise<boolean> {
-  const answer = fetch(address, { mode: 'no-cors', signal: AbortSignal.timeout(10_000) });
-  return answer.then(
-    () => true,
-    () => false,
-  );
-}
+const isPageName = (name = '') => /\.html?$/i.test(name);
+
+const pathOf = (address: string) => new URL(address, document.baseURI).pathname;

@@ -4,6 +4,8 @@ import { Image } from '@sdk';
 export enum TenantDbStore {
   /** The files of all projects, each once. */
   Assets = 'assets',
+  /** What could not be had so far: an empty file stands for each. */
+  LeftOut = 'left-out',
   /** The content in use, by user and project. */
   Projects = 'projects',
   /** Content that is being installed, or has been replaced. */

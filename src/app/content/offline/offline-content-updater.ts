@@ -1,8 +1,8 @@
 import { lastValueFrom, takeWhile } from 'rxjs';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
-import { ContentLoader } from './content-loader';
 import { OfflineContentPackage, extractAssets, toEntries } from './content-package';
 import { ContentDbStore, onlyKey } from './content-stores';
+import { FileFetcher, FileLoader } from './file-fetcher';
 import { inTurns } from './in-turns';
 import { TenantDatabase } from './tenant-database';
 import { PostUpdateHook } from './post-update-hook';
@@ -30,21 +30,36 @@ export async function storeAssets(
   db: LocalDbWrapper,
   tenant: TenantDatabase,
   content: OfflineContentPackage,
-  loader: Pick<ContentLoader, 'loadAsset'>,
+  loader: FileLoader,
   report: (part: Part) => void,
 ): Promise<void> {
   const assets = extractAssets(content);
-  const known = await tenant.listAssets();
-  const missing = [...assets].filter(([key]) => !known.has(key));
+  const [known, leftOut] = [await tenant.listAssets(), await tenant.listLeftOut()];
+  const missing = [...assets].filter(([key]) => !known.has(key) || leftOut.has(key));
+  const fetcher = new FileFetcher(loader);
   const part = { done: 0, total: missing.length };
   await inTurns(missing, async ([key, asset]) => {
-    const file = await loader.loadAsset(asset);
-    if (file) await tenant.putAsset(key, file);
+    const file = await fetcher.fetch(asset);
+    if (file) await tenant.putAsset(key, file, asset);
     else console.warn(`OfflineContent: the file ${key} is gone`);
     part.done++;
     report(part);
   });
   await db.put(ContentDbStore.Assets, [...assets.keys()], onlyKey);
+}
+
+/** Asks again for the files that could not be had. */
+export async function fetchLeftOut(
+  tenant: TenantDatabase,
+  loader: FileLoader,
+  isCurrent: () => boolean,
+): Promise<void> {
+  const fetcher = new FileFetcher(loader);
+  for (const [key, asset] of await tenant.listLeftOut()) {
+    const file = await fetcher.fetch(asset);
+    if (!isCurrent()) return;
+    if (file?.size) await tenant.putAsset(key, file, asset);
+  }
 }
 
 /** Nobody waits for what the hook adds to the content, or has to do without the content when that fails. */

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { StoredContext } from '@app/core/context/stored-context';
 import { ContentClient, ErrorType, MeClient, PermissionAction, PublishedContent, Query } from '@sdk';
-import { html, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
+import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { deleteDB, openDB } from 'idb';
 import { Observable, first, lastValueFrom, toArray } from 'rxjs';
 import { OwnPlatform } from '../testing/own-platform';
@@ -206,33 +206,65 @@ it('takes neither an empty database nor a preview for the published project', as
   await expect(install()).rejects.toThrow('No existing or installable content!');
 });
 
-it.each<[string, (request: Request) => Response | Promise<Response>, RegExp]>([
-  ['a small square where the platform had a picture no more', () => html(404), /^data:image\/png/],
-  [
-    'a picture that no script may fetch from where it lies',
-    ({ mode }) => (mode === 'no-cors' ? new Response() : noNetwork()),
-    /^http/,
-  ],
-])('shows %s', async (_, answer, address) => {
-  watchFetch((request, send) => (request.url.includes('/assets/') ? answer(request) : send()));
-  await install();
+const getPictureUrl = async () => {
   const { fields } = await content().getPage('welcome');
   const [{ value: pictures }] = fields as { value: { url: string }[] }[];
-  expect(pictures[0].url).toMatch(address);
+  return pictures[0].url;
+};
+
+/** Of the files that the content links to. */
+const isFile = ({ url }: Request) => new URL(url).pathname.startsWith('/assets/');
+
+it('shows a small square where the platform had a picture no more', async () => {
+  watchFetch((request, send) => (isFile(request) ? html(404) : send()));
+  await install();
+  expect(await getPictureUrl()).toMatch(/^data:image\/png/);
 });
 
-it("keeps no gateway's page in the place of a file", async () => {
+it.each<[string, () => Response | Promise<Response>]>([
+  ['a dead host', noNetwork],
+  ['an error', () => json({}, 500)],
+  ['a web page', html],
+])('installs without the files in whose place is %s, and asks again for them', async (_, answer) => {
+  const broken = watchFetch((request, send) => (isFile(request) ? answer() : send()));
+  await install();
+  expect(await getPictureUrl()).toMatch(/^http/);
+  broken.stop();
+  await manager().fetchLeftOut();
+  expect(await getPictureUrl()).toMatch(/^data:image\/svg/);
+});
+
+it('asks a host that does not answer for one file alone', async () => {
+  watchFetch((request, send) => (isFile(request) ? noNetwork() : send()));
+  await install();
+  const { requests } = watchFetch();
+  await manager().fetchLeftOut();
+  expect(new Set(requests.filter(isFile).map(({ url }) => url)).size).toBe(1);
+});
+
+it('installs nothing while the platform is as far away as the files', async () => {
+  let isAway = false;
+  watchFetch((request, send) => {
+    isAway ||= isFile(request);
+    return isAway ? noNetwork() : send();
+  });
+  await expect(install()).rejects.toThrow();
+  expect(await manager().openContentDB()).toBeUndefined();
+});
+
+it('keeps a web page only where one is meant', async () => {
   watchFetch(() => html());
-  const load = (name: string) =>
-    TestBed.inject(ContentLoader).loadAsset({ id: 1, url: `https://files.test/${name}` });
-  await expect(load('plan.pdf?page.html')).rejects.toMatchObject({ type: ErrorType.Connection });
+  const load = (name: string, title?: string) =>
+    TestBed.inject(ContentLoader).loadAsset({ id: 1, url: `https://files.test/${name}`, title });
+  await expect(load('plan.pdf?page.html')).rejects.toThrow();
   expect((await load('rules.html'))?.size).toBeGreaterThan(0);
+  expect((await load('7', 'rules.html'))?.size).toBeGreaterThan(0);
 });
 
 it.each(['text/html', 'text/xsl', 'text/plain, text/html'])(
   'opens a stored file of %s without the scripts in it',
   async (type) => {
-    await manager().installed.tenant.putAsset('page', new Blob(['<script>'], { type }));
+    await manager().installed.tenant.putAsset('page', new Blob(['<script>'], { type }), { id: 'page' });
     const opened = await (await fetch(await content().getAssetUrl('page'))).blob();
     expect(opened.type).toBe('application/octet-stream');
   },
@@ -271,6 +303,20 @@ it('deletes nothing that is in use, whatever has been noted of it', async () => 
   await manager().cleanUp();
   expect(await manager().openContentDB()).toBeDefined();
   await expect(openDB('content-default', 2), 'for a window of an earlier release').rejects.toThrow();
+});
+
+it('keeps the files that an earlier release has stored', async () => {
+  const { tenant } = manager().installed;
+  tenant.close();
+  await deleteDB('content-default');
+  const former = await openDB('content-default', 2, {
+    upgrade: (database) => {
+      for (const store of ['assets', 'projects', 'versions']) database.createObjectStore(store);
+    },
+  });
+  await former.put('assets', { type: '', data: new ArrayBuffer(1) }, '7');
+  former.close();
+  expect(await tenant.listAssets()).toEqual(new Set(['7']));
 });
 
 it('makes room for itself where the former application has kept content, but touches no queue', async () => {

@@ -29,7 +29,7 @@ import { unlessRefused } from './unless-refused';
 import { ContentDbStore, onlyKey } from './content-stores';
 import { InstallationNews } from './installation-news';
 import { InstalledContent } from './installed-content';
-import { runHook, storeAssets, storeContent } from './offline-content-updater';
+import { fetchLeftOut, runHook, storeAssets, storeContent } from './offline-content-updater';
 import { PostUpdateHook } from './post-update-hook';
 import { TenantDatabase } from './tenant-database';
 import { Part, UpdateProgress, createUpdateProgress, stages, unneeded, waiting } from './update-progress';
@@ -159,6 +159,15 @@ export class OfflineManager {
       await this.locks.request(lockName, () => removeUnused(installed));
     } catch (error) {
       console.warn('OfflineContent: the next start cleans up', error);
+    }
+  }
+
+  /** Asks again for the files that could not be had when they were wanted. */
+  async fetchLeftOut(): Promise<void> {
+    try {
+      await fetchLeftOut(this.installed.tenant, this.loader, this.epoch.begin());
+    } catch (error) {
+      console.warn('OfflineContent: the next start asks again for what was left out', error);
     }
   }
 

@@ -3,9 +3,9 @@ import { IDBPDatabase, IDBPTransaction, deleteDB, openDB } from 'idb';
 import { firstValueFrom, toArray } from 'rxjs';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
 import { ContentInfo, ContentOwner, ContentVersionState, getContentKey } from './content-info';
-import { TenantDbStore } from './content-stores';
+import { ContentAsset, TenantDbStore } from './content-stores';
 
-const { Assets, Projects, Versions } = TenantDbStore;
+const { Assets, LeftOut, Projects, Versions } = TenantDbStore;
 
 const keyOf = ({ userId, projectId }: ContentOwner) => [userId, projectId];
 
@@ -82,17 +82,28 @@ export class TenantDatabase {
     return files.map((file) => (file && 'data' in file ? new Blob([file.data], file) : file));
   }
 
-  async putAsset(key: string, file: Blob): Promise<void> {
+  async putAsset(key: string, file: Blob, asset: ContentAsset): Promise<void> {
     const stored: StoredFile = { type: file.type, data: await file.arrayBuffer() };
-    await this.wrapper.put(Assets, stored, key);
+    const work: Parameters<LocalDbWrapper['tx']>[1] = async (transaction) => {
+      const [assets, leftOut] = [Assets, LeftOut].map((store) => transaction.objectStore(store));
+      await Promise.all([assets.put(stored, key), file.size ? leftOut.delete(key) : leftOut.put(asset, key)]);
+    };
+    await this.wrapper.tx([Assets, LeftOut], work, 'readwrite');
   }
 
   async listAssets(): Promise<Set<string>> {
     return new Set(await firstValueFrom(this.wrapper.getKeys<string>(Assets).pipe(toArray())));
   }
 
-  deleteAssets(keys: string[]): Promise<void> {
-    return this.wrapper.delete(Assets, keys);
+  /** By their keys. */
+  async listLeftOut(): Promise<Map<string, ContentAsset>> {
+    const found = await firstValueFrom(this.wrapper.getAll<ContentAsset>(LeftOut).pipe(toArray()));
+    return new Map(found.map(({ key, value }) => [String(key), value]));
+  }
+
+  async deleteAssets(keys: string[]): Promise<void> {
+    await this.wrapper.delete(LeftOut, keys);
+    await this.wrapper.delete(Assets, keys);
   }
 
   close(): void {
@@ -122,11 +133,14 @@ async function makeStores(
   database: IDBPDatabase,
   transaction: IDBPTransaction<unknown, string[], 'versionchange'>,
 ): Promise<ContentInfo[]> {
-  const isKnown = database.objectStoreNames.contains(Projects);
-  if (isKnown && !transaction.objectStore(Projects).keyPath) return [];
-  const lists = isKnown && [Projects, Versions].map((store) => transaction.objectStore(store).getAll());
-  const replaced = lists ? ((await Promise.all(lists)).flat() as ContentInfo[]) : [];
-  for (const store of database.objectStoreNames) database.deleteObjectStore(store);
-  for (const store of [Assets, Projects, Versions]) database.createObjectStore(store);
+  const { objectStoreNames: present } = database;
+  const isReplaced = present.contains(Projects) && !!transaction.objectStore(Projects).keyPath;
+  const lists = isReplaced
+    ? [Projects, Versions].map((store) => transaction.objectStore(store).getAll())
+    : [];
+  const replaced = (await Promise.all(lists)).flat() as ContentInfo[];
+  if (isReplaced) for (const store of present) database.deleteObjectStore(store);
+  for (const store of Object.values(TenantDbStore))
+    if (!database.objectStoreNames.contains(store)) database.createObjectStore(store);
   return replaced;
 }

@@ -23,9 +23,9 @@ const openContentDB = vi.fn();
 /** Answers with what the guard does for a user who has, or does not have, content on the device. */
 function enter(isUsable: boolean, offline = true): Promise<unknown> {
   forgetVisits();
-  const cleanUp = () => Promise.resolve();
+  const [cleanUp, fetchLeftOut] = [async () => undefined, async () => undefined];
   const installed = { changeOver } as unknown as InstalledContent;
-  const manager = { installed, cleanUp, openContentDB, updateContent };
+  const manager = { installed, cleanUp, fetchLeftOut, openContentDB, updateContent };
   const window = { location: { reload }, localStorage, sessionStorage, navigator };
   startCore({
     providers: [

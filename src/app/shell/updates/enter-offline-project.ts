@@ -26,7 +26,7 @@ export async function enterOfflineProject(): Promise<boolean> {
   void units.keepOwn();
   const progress = manager.updateContent().pipe(unlessDeviceFails);
   if (isUsable) {
-    void isNewInstalled(progress).then((isNew) => (isNew ? restart.forNews() : undefined));
+    void isNewInstalled(progress).then((isNew) => (isNew ? restart.forNews() : manager.fetchLeftOut()));
     return true;
   }
   if (!(await mustWait(progress))) return true;

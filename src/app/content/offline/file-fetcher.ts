@@ -1,0 +1,42 @@
+import { ensureKnRequestError } from '@sdk';
+import { ContentLoader } from './content-loader';
+import { ContentAsset } from './content-stores';
+import { unlessRefused } from './unless-refused';
+
+export type FileLoader = Pick<ContentLoader, 'getLatestInfo' | 'loadAsset'>;
+
+const hostOf = ({ url }: Partial<ContentAsset>) => /^https?:\/\/[^/?#]+/i.exec(url ?? '')?.[0];
+
+/** Fetches files in one go. No file decides whether somebody gets into a project, or gets its new version. */
+export class FileFetcher {
+  /** Whether they have answered. One that has not is asked once. */
+  private readonly hosts = new Map<string | undefined, boolean>();
+
+  constructor(private readonly loader: FileLoader) {}
+
+  /** Nothing when the platform has the file no more, and an empty one when it can't be had for now. */
+  async fetch(asset: ContentAsset): Promise<Blob | undefined> {
+    if (this.hosts.get(hostOf(asset)) === false) return new Blob();
+    try {
+      return await this.load(asset);
+    } catch {
+      // Without a network, or without the platform, nothing can be said of the file.
+      await unlessRefused(this.loader.getLatestInfo());
+      return this.load(asset).catch((failure) => this.leaveOut(asset, failure));
+    }
+  }
+
+  private async load(asset: ContentAsset): Promise<Blob | undefined> {
+    const file = await this.loader.loadAsset(asset);
+    this.hosts.set(hostOf(asset), true);
+    return file;
+  }
+
+  private leaveOut(asset: ContentAsset, failure: unknown): Blob {
+    console.warn(`OfflineContent: the file ${asset.id} is left out for now`, failure);
+    const host = hostOf(asset);
+    const isSilent = ensureKnRequestError(failure).code === undefined;
+    if (host && isSilent && !this.hosts.has(host)) this.hosts.set(host, false);
+    return new Blob();
+  }
+}
