@@ -24,6 +24,7 @@ describe('coerceDataToTarget', () => {
     [{ type: DataType.Boolean }, 'yes', null],
     [{ type: DataType.Boolean }, 1, null],
     [text, 42, '42'],
+    [text, 0 / 0, null],
     [text, true, null],
     [text, { a: 1 }, null],
     [text, null, null],

@@ -119,7 +119,7 @@ function coerceBoolean(value: unknown): boolean | null {
 
 function coerceText(value: unknown): string | null {
   const data = single(value);
-  return isString(data) || isNumber(data) ? String(data) : null;
+  return isString(data) || Number.isFinite(data) ? String(data) : null;
 }
 
 function coerceClaimsRecord(value: unknown): DataTypeValues[DataType.ClaimsRecord] | null {
