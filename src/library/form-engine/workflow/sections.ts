@@ -8,9 +8,17 @@ export function sectionOf(field: RuntimeField | undefined): RuntimeField | undef
   return !field || isSection(field) ? field : sectionOf(field.parent);
 }
 
-/** Whether the record has left the section by one of its actions. */
-export function isSectionHistorical({ transitions }: RuntimeField, { _history = [] }: FormData): boolean {
-  return transitions.some(({ source, action }) =>
-    _history.some((entry) => entry.state === source && entry.action === action),
-  );
+/**
+ * Those that the record has left by one of their actions. An action that no section has any more was renamed: its state
+ * tells which it was.
+ */
+export function pastSections(sections: readonly RuntimeField[], { _history = [] }: FormData): RuntimeField[] {
+  const past = _history.flatMap(({ state, action }) => {
+    const ofState = sections.filter(({ transitions }) => transitions.some(({ source }) => source === state));
+    const left = ofState.filter(({ transitions }) =>
+      transitions.some((transition) => transition.source === state && transition.action === action),
+    );
+    return left.length ? left : ofState;
+  });
+  return sections.filter((section) => past.includes(section));
 }

@@ -75,6 +75,17 @@ describe('A record on its way', () => {
     });
   });
 
+  it('shows what was answered also under an action that has another name now', async () => {
+    const _history = [{ state: 'Start', action: 'Send' }];
+    const form = await Scenario.open(visit, { roles: ['Lead'], record: { _state: 'Review', _history } });
+    expect(sections(form)).toEqual(['closed', 'open']);
+  });
+
+  it('offers an action without a label by its name', async () => {
+    const { actions } = workflowOf(await Scenario.open(visit, { roles: ['Nurse'] }));
+    expect(actions.map(({ transition }) => transition.actionLabel)).toEqual(['Submit']);
+  });
+
   it('belongs to nobody when nobody is signed in', async () => {
     const form = await Scenario.openSection([]);
     expect(await form.take('Close')).not.toHaveProperty('_createdBy');

@@ -16,7 +16,7 @@ import { signedInUser, userRoles } from '../form/user-roles';
 import { ScopeManager } from '../scope/scope-manager';
 import { validateTree } from '../scope/validation-passes';
 import { createNextFormData } from './next-form-data';
-import { isSection, isSectionHistorical, sectionOf } from './sections';
+import { isSection, pastSections, sectionOf } from './sections';
 import { StaticTransition } from './static-transition';
 import { WorkflowAction, mergeActions } from './workflow-action';
 
@@ -98,10 +98,7 @@ export class WorkflowService implements OnDestroy {
     this.openSections = new Set(this.getActiveSections());
     const sections = definition.fields.filter(isSection);
     const closed = sections.filter((section) => !this.openSections.has(section));
-    this.visibleSections = new Set([
-      ...this.openSections,
-      ...closed.filter((section) => isSectionHistorical(section, formData)),
-    ]);
+    this.visibleSections = new Set([...this.openSections, ...pastSections(sections, formData)]);
     if (this.isWorkflowEnabled) closed.forEach((section) => this.scopeManager.getControl(section)?.disable());
     this.updateStaticTransitions();
     this.updateVisibleActions();
