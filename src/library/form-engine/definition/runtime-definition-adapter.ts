@@ -101,9 +101,13 @@ function linkDataSource(field: RuntimeField, source: Field): void {
 }
 
 function linkTransition(transition: FieldTransition, parent: RuntimeField): void {
-  const { role, tags } = transition;
+  const { role, tags, action, actionLabel } = transition;
   delete transition.role;
-  Object.assign(transition, { tags: tags ?? [], roles: splitRoles(role), parent, dependencies: [] });
+  Object.assign(transition, {
+    ...{ tags: tags ?? [], roles: splitRoles(role), parent, dependencies: [] },
+    // Nobody presses a button without a word on it.
+    actionLabel: actionLabel?.trim() ? actionLabel : action,
+  });
 }
 
 /** One coordinate is no place: where no map gives the other, both belong together. */
