@@ -70,6 +70,8 @@ describe('The actions of a form', () => {
     ['never shows it', { template: FieldTemplate.Hidden }],
     ['shows a text in its place', { type: FieldType.Content }],
     ['has nothing to choose it from', { type: FieldType.Lookup }],
+    ['has no input for it', { type: FieldType.LinkList }],
+    ['does not know it', { type: 'Hologram' as FieldType }],
   ])('name the question that is wrong where the form %s', async (_, field) => {
     const code = { ...name, identifier: 'code', label: 'Site code', ...field };
     await showForm([name, { type: FieldType.Group, fields: [code] }]);
