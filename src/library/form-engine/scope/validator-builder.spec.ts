@@ -1,5 +1,8 @@
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { FieldValidator, ValidatorType } from '@sdk';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { describeInTimeZones } from '@library/foundation/testing/time-zones';
 import { KnControl } from '@library/controls/kn-control';
 import { ValidatorBuilder } from './validator-builder';
@@ -17,6 +20,8 @@ const {
   AfterNow,
   Required,
 } = ValidatorType;
+
+beforeEach(() => void TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
 
 function errorOf(value: unknown, rules: FieldValidator[], now = '2024-03-31T12:00:00'): string | undefined {
   const createContext = (self: unknown) => ({ self, root: {}, now });
@@ -49,6 +54,19 @@ describe('The rules of a field', () => {
       ['2024-02-01', '2024-02-01T10:00:00'],
       ['2024-01-31', '2024-02-01T09:59:00'],
     ],
+    [
+      'a first year, and a first hour',
+      { type: Min, value: '09' },
+      ['2024-02-01', '09:30:00', '10'],
+      ['08:59:00', '8', 'x'],
+    ],
+    [
+      'a last year',
+      { type: Max, value: '2024' },
+      ['2024-12-31', 2024],
+      ['2025-01-01', '2025-01-01T00:00:00'],
+    ],
+    ['nothing without a limit', { type: MinLength }, ['a'], []],
     ['a latest time', { type: Max, value: '17:00' }, ['09:00:00', '17:00:00'], ['17:01:00']],
     [
       'a last day where the time is',
@@ -81,6 +99,14 @@ describe('The rules of a field', () => {
       { type: Expression, value: 'false', message: 'never' },
     ];
     expect([1, 5, 12].map((value) => errorOf(value, rules))).toEqual(['few', 'never', 'many']);
+  });
+
+  it.each([
+    [{ type: Min, value: 5 }, 1, SmartFormsTK.FormFieldErrorInvalid],
+    [{ type: Expression, value: 'false', message: '' }, 1, SmartFormsTK.FormFieldErrorInvalid],
+    [{ type: Email }, 'a', SharedTermsTK.ValidatorInvalidEmail],
+  ])('say what is wrong also where %j does not', (rule, value, message) => {
+    expect(errorOf(value, [rule])).toBe(message);
   });
 
   it('pass, with a warning, when they cannot be judged', () => {

@@ -1,15 +1,31 @@
 import { Service, inject } from '@angular/core';
 import { ValidatorFn } from '@angular/forms';
 import { FieldValidator, ValidatorType } from '@sdk';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
+import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { SmartFormsTK } from '@library/foundation/dictionaries/smart-forms';
 import { ExpressionFunctions } from '@library/foundation/expressions/expression-functions';
 import { measure } from '@library/foundation/validators/measure';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { CreateContext, CreateScope, FormValidators } from './form-validators';
 
+const { Min, Max, MinLength, MaxLength, Pattern, Alphanumeric, LettersOnly, Email, Website } = ValidatorType;
+
+/** Without a value they limit nothing. */
+const limits = [Min, Max, MinLength, MaxLength];
+/** What is said where the author of a rule says nothing: without a word nobody finds out what to change. */
+const usualMessages: Partial<Record<ValidatorType, string>> = {
+  [Alphanumeric]: SharedTermsTK.ValidatorInvalidCharacters,
+  [LettersOnly]: SharedTermsTK.ValidatorInvalidCharacters,
+  [Email]: SharedTermsTK.ValidatorInvalidEmail,
+  [Website]: SharedTermsTK.ValidatorInvalidWebsite,
+};
+
 /** Turns the rules that a definition states into validators. */
 @Service()
 export class ValidatorBuilder {
   private readonly formValidators = inject(FormValidators);
+  private readonly text = injectText();
 
   /** The first rule comes last: of several that fail, the message of the last validator stays. */
   createValidators(
@@ -24,28 +40,31 @@ export class ValidatorBuilder {
   }
 
   private createValidator(
-    { type, value, message = '' }: FieldValidator,
+    rule: FieldValidator,
     createScope: CreateScope,
     createContext: CreateContext,
   ): ValidatorFn | undefined {
+    const { type, value = '' } = rule;
+    if (limits.includes(type) && value === '') return undefined;
+    const message = rule.message || this.text(usualMessages[type] ?? SmartFormsTK.FormFieldErrorInvalid);
     switch (type) {
-      case ValidatorType.Min:
-        return ValidatorFunctions.min(toLimit(value), message, measure);
-      case ValidatorType.Max:
-        return ValidatorFunctions.max(toLimit(value), message, measure);
-      case ValidatorType.MinLength:
+      case Min:
+        return ValidatorFunctions.min(value, message, measure);
+      case Max:
+        return ValidatorFunctions.max(value, message, measure);
+      case MinLength:
         return ValidatorFunctions.minLength(Number(value), message);
-      case ValidatorType.MaxLength:
+      case MaxLength:
         return ValidatorFunctions.maxLength(Number(value), message);
-      case ValidatorType.Pattern:
+      case Pattern:
         return patternRule(value, message);
-      case ValidatorType.Alphanumeric:
+      case Alphanumeric:
         return ValidatorFunctions.alphanumeric(message);
-      case ValidatorType.LettersOnly:
+      case LettersOnly:
         return ValidatorFunctions.lettersOnly(message);
-      case ValidatorType.Email:
+      case Email:
         return ValidatorFunctions.email(message);
-      case ValidatorType.Website:
+      case Website:
         return ValidatorFunctions.website(message);
       case ValidatorType.AfterNow:
         return this.formValidators.afterNow(createContext, message);
@@ -57,7 +76,7 @@ export class ValidatorBuilder {
           createScope,
           createContext,
           ExpressionFunctions,
-          `${value ?? ''}`,
+          `${value}`,
           message,
         );
       case ValidatorType.Required:
@@ -67,11 +86,7 @@ export class ValidatorBuilder {
   }
 }
 
-/** A day or a time stays a text. */
-const toLimit = (value: FieldValidator['value'] = NaN) =>
-  Number.isNaN(Number(value)) ? value : Number(value);
-
-function patternRule(pattern: FieldValidator['value'] = '', message: string): ValidatorFn | undefined {
+function patternRule(pattern: string | number, message: string): ValidatorFn | undefined {
   try {
     return ValidatorFunctions.pattern(new RegExp(`${pattern}`), message);
   } catch (error) {

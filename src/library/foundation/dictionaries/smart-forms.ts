@@ -1,6 +1,7 @@
 /** Texts of the form engine, and the names of the parts of addresses and places. */
 export const SmartFormsTK = {
   FormRepeatFieldErrorRequired: 'form_repeat_field_error_required',
+  FormFieldErrorInvalid: 'form_field_error_invalid',
   AddressInputFieldLineOneLabel: 'address_input_field_line_one_label',
   AddressInputFieldLineTwoLabel: 'address_input_field_line_two_label',
   AddressInputFieldSuburbLabel: 'address_input_field_suburb_label',
