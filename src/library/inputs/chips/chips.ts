@@ -127,8 +127,11 @@ export class Chips extends SearchLike<Items> {
     if (this.focused()) this.entered();
   }
 
-  protected remove(index: number): void {
-    this.choose(this.items().filter((_, other) => other !== index));
+  /** Not by its place: a busy device hands out both halves of a double click before it draws. */
+  protected remove(item: unknown): void {
+    const items = this.items();
+    const index = items.indexOf(item);
+    if (index >= 0) this.choose(items.toSpliced(index, 1));
   }
 
   protected clearText(): void {
@@ -155,7 +158,7 @@ export class Chips extends SearchLike<Items> {
     if (event.key !== KeyboardKey.Backspace || this.hasText || !this.items().length) return;
     event.preventDefault();
     const chip = (event.target as Element).closest('.kn-chip');
-    if (chip) this.remove(this.chips.indexOf(chip));
+    if (chip) this.remove(this.items()[this.chips.indexOf(chip)]);
     afterNextRender(() => this.focusLastChip(), { injector: this.injector });
   }
 

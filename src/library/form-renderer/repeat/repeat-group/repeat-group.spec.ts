@@ -1,6 +1,7 @@
 import type {} from '@vitest/browser-playwright';
 import { Definition, Field, FieldTemplate, FieldType, FormData } from '@sdk';
 import { cdp, page, userEvent } from 'vitest/browser';
+import { AtWork } from '@library/foundation/device/at-work';
 import { WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
 import { press, write } from '../../testing/fill-in';
 import { showForm } from '../../testing/show-form';
@@ -228,6 +229,21 @@ describe('A repeat as a table', () => {
     saw.click();
     await press('action_cancel');
     await expect.element(dialog).not.toBeInTheDocument();
+  });
+
+  it('loses one row by a double click, also on a busy device', async () => {
+    onTestFinished(AtWork.dropStrayPresses());
+    const { page: host } = await showForm([table()], {
+      record: { tools: [...'abcd'].map((_id) => ({ _id })) },
+    });
+    const remove = page.getByRole('button', { name: 'action_remove Tool 1' });
+    const bin = remove.element() as HTMLElement;
+    bin.click();
+    bin.click();
+    await expect.poll(() => host.record()['tools']).toHaveLength(3);
+    await remove.click();
+    await remove.click();
+    expect(host.record()['tools']).toEqual([{ _id: 'c' }, { _id: 'd' }]);
   });
 
   it.each([

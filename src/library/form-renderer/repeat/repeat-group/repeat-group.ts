@@ -34,7 +34,7 @@ import { FormSettings } from '@library/form-engine/form/form-settings';
 import { Scope } from '@library/form-engine/scope/scope';
 import { Answers } from '@library/form-engine/field-node/answers';
 import { isAnswered } from '@library/form-engine/field-node/is-answered';
-import { repeatView } from '@library/form-engine/field-node/repeat-items';
+import { RepeatItem, repeatView } from '@library/form-engine/field-node/repeat-items';
 import { findShownError } from '@library/form-engine/scope/validation-passes';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
@@ -172,8 +172,7 @@ export class RepeatGroup extends FieldContainer<KnControlArray> implements OnIni
     else this.put(edited, item);
   }
 
-  async remove(index: number): Promise<void> {
-    const item = this.items()[index];
+  async remove(item: RepeatItem): Promise<void> {
     if (isAnswered(item) && !(await this.confirmRemoval())) return;
     const place = this.items().indexOf(item);
     if (place < 0) return;

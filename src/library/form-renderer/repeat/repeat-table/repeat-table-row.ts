@@ -20,6 +20,7 @@ import { ItemColumn, headingOf } from '../item-table/item-column';
 })
 export class RepeatTableRow {
   readonly item = input.required<RepeatItem>();
+  readonly name = input.required<string>();
   /** The repeat. */
   readonly field = input.required<RuntimeField>();
   readonly columns = input.required<ItemColumn[]>();

@@ -20,26 +20,30 @@ export class HierarchyList extends HierarchyInput<HierarchyUnitFormData[]> {
   readonly allowDuplicates = input(false, { transform: booleanAttribute });
 
   protected readonly actions = [
-    { icon: 'edit', title: this.keys.ActionEdit, run: (index: number) => this.edit(index) },
-    { icon: 'delete', title: this.keys.ActionRemove, run: (index: number) => this.remove(index) },
+    { icon: 'edit', title: this.keys.ActionEdit, run: (entry: HierarchyUnitFormData) => this.edit(entry) },
+    {
+      icon: 'delete',
+      title: this.keys.ActionRemove,
+      run: (entry: HierarchyUnitFormData) => this.remove(entry),
+    },
   ];
 
-  /** Without an index the unit is a new one. */
-  protected edit(index?: number): void {
+  /** Without an entry the unit is a new one. */
+  protected edit(entry?: HierarchyUnitFormData): void {
     const entries = this.value ?? [];
-    const entry = index === undefined ? null : entries[index];
     const others = this.allowDuplicates() ? [] : entries.filter(({ id }) => id !== entry?.id);
     const data = {
-      value: entry,
+      value: entry ?? null,
       selectLeafsOnly: this.selectLeafsOnly(),
       unselectableUnits: [...(this.unselectableUnits() ?? []), ...others],
     };
     void this.openPicker(data, (unit) => {
-      if (unit) this.write(entries.toSpliced(index ?? entries.length, 1, unit));
+      if (unit) this.write(entries.toSpliced(entry ? entries.indexOf(entry) : entries.length, 1, unit));
     });
   }
 
-  private remove(index: number): void {
-    this.write(this.value?.toSpliced(index, 1));
+  private remove(entry: HierarchyUnitFormData): void {
+    const entries = this.value ?? [];
+    if (entries.includes(entry)) this.write(entries.toSpliced(entries.indexOf(entry), 1));
   }
 }
