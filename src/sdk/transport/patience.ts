@@ -25,10 +25,11 @@ export interface Limits {
 
 /**
  * Some networks swallow everything: fails as without a network when `work` neither ends nor calls `renew` for too
- * long. Its signal then tells it to stop. With `renew` goes how much is said to have been sent.
+ * long. Its signal then tells it to stop. With `renew` goes how much is said to have been sent, by each that shares the
+ * line.
  */
 export async function withPatience<T>(
-  work: (signal: AbortSignal, renew: (sent?: number) => void) => Promise<T>,
+  work: (signal: AbortSignal, renew: (sent?: Iterable<number>) => void) => Promise<T>,
   { patience: limit = patience.usual, signal, body }: Limits = {},
 ): Promise<T> {
   const controller = new AbortController();
@@ -38,7 +39,7 @@ export async function withPatience<T>(
     controller.abort();
   };
   let timer = setTimeout(giveUp, limit + getSendingTime(body));
-  const renew = (sent = 0) => {
+  const renew = (sent: Iterable<number> = []) => {
     clearTimeout(timer);
     timer = setTimeout(giveUp, limit + getBufferedTime(sent));
   };
@@ -82,7 +83,8 @@ export function fetchWhole(
  * Browsers call sent what the system has taken over. Up to a megabyte of it may still lie in the device, which a weak
  * signal takes off it with 4 kB a second.
  */
-const getBufferedTime = (sent: number) => Math.min(sent, 1_000_000) / 4;
+const getBufferedTime = (sent: Iterable<number>) =>
+  [...sent].reduce((time, one) => time + Math.min(one, 1_000_000) / 4, 0);
 
 /** A second for each kilobyte: a weak signal carries no more. */
 function getSendingTime(body?: BodyInit | null): number {

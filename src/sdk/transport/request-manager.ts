@@ -12,8 +12,9 @@ import type { ConnectionOptions } from './connection-options';
 import type { Interceptor } from './interceptor';
 import { outliveLeave } from './page-leave';
 import { fetchWhole, withPatience } from './patience';
-import type { RequestOptions, UploadProgress, UploadResult } from './request-options';
-import { Uploader, type UploadRequest } from './uploader';
+import type { RequestOptions, UploadResult } from './request-options';
+import { UploadLine } from './upload-line';
+import type { UploadRequest } from './uploader';
 
 export interface TransportRequest extends RequestOptions {
   method: string;
@@ -46,6 +47,7 @@ interface Attempt<T> {
 
 /** Sends requests with a token that is good, and once more when the platform finds that it was not. */
 export class RequestManager {
+  private readonly line = new UploadLine();
   private readonly locks = lockManagerFactory();
   /** Every request that needs a new token waits for the same one. */
   private pendingRefresh?: Promise<string | null>;
@@ -72,7 +74,7 @@ export class RequestManager {
 
   upload(request: UploadRequest, retry = true): Promise<UploadResult> {
     return this.attempt({
-      exchange: (accessToken) => this.transfer({ ...request, accessToken, appId: this.options.appId }),
+      exchange: (accessToken) => this.line.upload({ ...request, accessToken, appId: this.options.appId }),
       resend: retry ? () => this.upload(request, false) : undefined,
       isRepeatable: true,
     });
@@ -116,16 +118,6 @@ export class RequestManager {
     const headers = await this.headers.getSigned({ ...request, body, accessToken });
     const response = await checkResponse(await fetchWhole(url, { method, headers, body }, request));
     return method === 'HEAD' ? response.headers : getAnswer(response, isAnswer);
-  }
-
-  private transfer(request: UploadRequest): Promise<UploadResult> {
-    return withPatience((signal, renew) => {
-      const onProgress = (progress: UploadProgress) => {
-        renew(progress.done);
-        request.onProgress?.(progress);
-      };
-      return new Uploader().upload({ ...request, signal, onProgress });
-    }, request);
   }
 
   /** @param refused the token that a request was just refused with: it has to be another one */

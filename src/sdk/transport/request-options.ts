@@ -31,6 +31,8 @@ export interface UploadOptions {
   id?: string;
   onProgress?: (progress: UploadProgress) => void;
   signal?: AbortSignal;
+  /** Milliseconds without progress. Else what may still lie in the device has its time, too. */
+  patience?: number;
 }
 
 export interface UploadResult extends UploadProgress {

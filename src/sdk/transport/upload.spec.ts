@@ -68,30 +68,35 @@ it('is sent again with a new token when the platform refuses the old one', async
   expect(storage.token).not.toBe('revoked');
 });
 
-it.each([
-  [50_000, 'arrives'],
-  [150_000, 'is given up'],
+it.each<[number, number, UploadOptions, string]>([
+  [1, 50_000, {}, 'arrive'],
+  [1, 150_000, {}, 'are given up'],
+  [4, 150_000, {}, 'arrive'],
+  [1, 50_000, { patience: 30_000 }, 'are given up'],
 ])(
-  'waits for what the device still has to send: answered after %i ms, a photo %s',
-  async (delay, outcome) => {
+  'waits for what the device still has to send: %i photos, answered after %i ms with %j, %s',
+  async (count, delay, options, outcome) => {
     const { client } = await signIn();
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     onTestFinished(() => void vi.useRealTimers());
-    const { promise: begun, resolve: begin } = Promise.withResolvers<void>();
-    vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest) {
+    const send = vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (
+      this: XMLHttpRequest,
+    ) {
       const sent = { loaded: 410_000, total: 410_000 };
       this.upload.dispatchEvent(new ProgressEvent('progress', sent));
       Object.defineProperties(this, { status: { value: 201 }, responseText: { value: '{"id":"photo"}' } });
       setTimeout(() => this.dispatchEvent(new ProgressEvent('load')), delay);
-      begin();
     });
-    const upload = client.upload(textFile(410_000), client.buildUrl('files')).then(
-      () => 'arrives',
-      () => 'is given up',
+    const uploads = Array.from({ length: count }, () =>
+      client.upload(textFile(410_000), client.buildUrl('files'), options),
     );
-    await begun;
+    const end = Promise.all(uploads).then(
+      () => 'arrive',
+      () => 'are given up',
+    );
+    await vi.waitUntil(() => send.mock.calls.length === count);
     await vi.advanceTimersByTimeAsync(delay);
-    expect(await upload).toBe(outcome);
+    expect(await end).toBe(outcome);
   },
 );
 

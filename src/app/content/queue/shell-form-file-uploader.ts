@@ -1,6 +1,6 @@
 import { PageLife } from '@library/foundation/device/page-life';
 import { FileUploadProgress, FileUploader } from '@library/foundation/forms/file-uploader';
-import { FormDataClient, generateUUID, judgeFailure } from '@sdk';
+import { FormDataClient, generateUUID, judgeFailure, patience } from '@sdk';
 import { OfflineQueue } from './offline-queue';
 
 /** Stores each chosen file in the queue first, and sends it at once when that is possible. */
@@ -46,7 +46,9 @@ export class ShellFormFileUploader implements FileUploader {
   ): Promise<string> {
     try {
       const onProgress = ({ done }: FileUploadProgress) => report(done);
-      const stored = await this.client.uploadAttachment(file, { id, signal, onProgress });
+      // The user waits to send the form, with which it can go as well.
+      const options = { id, signal, onProgress, patience: patience.usual };
+      const stored = await this.client.uploadAttachment(file, options);
       await this.queue.markAttachmentUploaded(this.dataId, id);
       return stored.id;
     } catch (error) {
