@@ -17,7 +17,6 @@ import { OtherTabs } from './shell/other-tabs';
 import { PageTitle } from './shell/page-title';
 import { BackButton } from './shell/routing/back-button';
 import { MissingScreens } from './shell/routing/missing-screens';
-import { TypedAddresses } from './shell/routing/typed-addresses';
 
 @Component({
   selector: 'kh-app',
@@ -41,7 +40,6 @@ export class App {
     inject(PageTitle).follow();
     inject(OtherTabs).follow();
     inject(BackButton).follow();
-    inject(TypedAddresses).follow();
     inject(LostScripts).follow();
     // After the navigation service, which closes all modals.
     inject(MissingScreens).follow();

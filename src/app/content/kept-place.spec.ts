@@ -11,8 +11,8 @@ import { KeptPlaces } from './kept-places';
   template: `
     @if (isOpen()) {
       <div kvKeptPlace style="height: 300px">
-        <kn-panel>
-          <header style="position: sticky; top: 0">Incidents</header>
+        <kn-panel class="scroll-all">
+          <header style="position: sticky; top: 0; width: 3000px">Incidents</header>
           <kn-table style="display: block" [style.height.px]="room()">
             @if (isWide()) {
               <div>Number</div>
@@ -60,6 +60,7 @@ it('leads back to the same row, though the rows take their time and the phone wa
   const distance = () => row() && row().getBoundingClientRect().top - area().getBoundingClientRect().top;
   await expect.poll(row).toBeDefined();
   row().scrollIntoView();
+  area().scrollLeft = 200;
   leave();
   page.isOpen.set(false);
   await expect.poll(area).toBeNull();
@@ -74,29 +75,36 @@ it('leads back to the same row, though the rows take their time and the phone wa
   vi.advanceTimersByTime(9000);
   page.rows.set(rows);
   await expect.poll(distance).toBeCloseTo(0);
+  expect(area().scrollLeft).toBe(200);
 });
 
-it('leads back to the first record that is still there, also into a room that was kept for it', async () => {
-  const { page, leave } = open();
-  const find = (record: number) => area()?.querySelector(`[data-record="${record}"]`);
-  const distance = (record: number) =>
-    find(record)! && find(record)!.getBoundingClientRect().top - area().getBoundingClientRect().top;
-  await expect.poll(() => find(30)).toBeTruthy();
-  find(30)!.scrollIntoView();
-  leave();
-  page.isOpen.set(false);
-  await expect.poll(area).toBeNull();
+it.each([
+  ['is gone', []],
+  ['has moved to the end', [30]],
+])(
+  'leads back to the next record where the first %s, also into a room that was kept for it',
+  async (_, moved) => {
+    const { page, leave } = open();
+    const find = (record: number) => area()?.querySelector(`[data-record="${record}"]`);
+    const distance = (record: number) =>
+      find(record)! && find(record)!.getBoundingClientRect().top - area().getBoundingClientRect().top;
+    await expect.poll(() => find(30)).toBeTruthy();
+    find(30)!.scrollIntoView();
+    leave();
+    page.isOpen.set(false);
+    await expect.poll(area).toBeNull();
 
-  const left = page.rows().filter((row) => row > 5 && row !== 30);
-  page.rows.set([]);
-  page.room.set(5000);
-  page.isOpen.set(true);
-  await expect.poll(area).not.toBeNull();
-  // The place has been looked for once.
-  await expect.poll(() => area().scrollTop).toBeGreaterThan(0);
-  page.rows.set(left);
-  await expect.poll(() => distance(31)).toBeCloseTo(0);
-});
+    const left = [...page.rows().filter((row) => row > 5 && row !== 30), ...moved];
+    page.rows.set([]);
+    page.room.set(5000);
+    page.isOpen.set(true);
+    await expect.poll(area).not.toBeNull();
+    // The place has been looked for once.
+    await expect.poll(() => area().scrollTop).toBeGreaterThan(0);
+    page.rows.set(left);
+    await expect.poll(() => distance(31)).toBeCloseTo(0);
+  },
+);
 
 it('leads back to the same part of a document, wherever that opens', async () => {
   const { page, leave } = open();

@@ -1,6 +1,7 @@
 import { DestroyRef, Service, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { GuardsCheckEnd, NavigationStart, Router } from '@angular/router';
+import { PageHistory } from '@app/core/page-history';
 import { PageLife } from '@library/foundation/device/page-life';
 import { SessionStorageWrapper } from '@library/foundation/device/storage-wrapper';
 
@@ -23,6 +24,7 @@ const storageKey = 'VeldraLeftPage';
 @Service()
 export class KeptPlaces {
   private readonly router = inject(Router);
+  private readonly history = inject(PageHistory);
   private readonly storage = inject(SessionStorageWrapper);
   /** The router numbers its navigations, and the history keeps the number of the one that led to each page. */
   private readonly pages = new Map<number, LeftPage>();
@@ -32,7 +34,7 @@ export class KeptPlaces {
     this.recall();
     let origin = 0;
     this.router.events.subscribe((event) => {
-      if (event instanceof NavigationStart) origin = event.restoredState?.navigationId ?? 0;
+      if (event instanceof NavigationStart) origin = this.history.target ?? 0;
       // Not before: a step back may only close a dialog, or be refused.
       if (!(event instanceof GuardsCheckEnd && event.shouldActivate)) return;
       this.leave();

@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import {
   EnvironmentInjector,
   InjectionToken,
@@ -10,6 +9,7 @@ import {
 } from '@angular/core';
 import { CanActivateFn } from '@angular/router';
 import { PlatformConfig } from '../core/config/platform-config';
+import { PageHistory } from '../core/page-history';
 import { Restart } from '../core/restart/restart';
 import { loadScreenProviders } from './way-home';
 
@@ -35,12 +35,12 @@ export class LateProviders {
 
 /** The maps of a tenant, and whatever else its screens have loaded, last as long as the page: another gets a new one. */
 export const lateProvidersGuard: CanActivateFn = async (_route, { url }) => {
-  const [providers, location, restart] = [inject(LateProviders), inject(Location), inject(Restart)];
+  const [providers, history, restart] = [inject(LateProviders), inject(PageHistory), inject(Restart)];
   const { tenant } = inject(PlatformConfig);
   await providers.load();
   providers.tenant ??= tenant;
   if (providers.tenant === tenant) return true;
-  const isStarting = await restart.forUser(() => location.replaceState(url, '', location.getState()));
+  const isStarting = await restart.forUser(() => history.rename(url));
   return isStarting ? new Promise(() => undefined) : true;
 };
 

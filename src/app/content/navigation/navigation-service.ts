@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import { Service, computed, inject, signal } from '@angular/core';
 import {
   ActivatedRoute,
@@ -11,6 +10,7 @@ import {
 } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
 import { ErrorService } from '@app/core/errors/error-service';
+import { PageHistory } from '@app/core/page-history';
 import { Permissions } from '@app/core/permissions/permissions';
 import { Authentication } from '@app/core/session/auth-service';
 import { ModalService } from '@library/kit/modal/modal.service';
@@ -23,10 +23,6 @@ import { linkify, nodeToCommands, routeInfoToCommands } from './node-commands';
 import { NodeOutlet } from './node-outlet';
 
 type Absent = null | undefined;
-/** Where the router counts the pages of its history. */
-interface PageState {
-  ɵrouterPageId?: number;
-}
 type NavigationOver = NavigationEnd | NavigationCancel | NavigationError;
 
 /** The navigation that the project publishes: what of it the user may open, where it leads, and what is shown. */
@@ -42,7 +38,7 @@ export class ShellNavigationService {
   readonly linkify = linkify;
 
   private readonly router = inject(Router);
-  private readonly location = inject(Location);
+  private readonly history = inject(PageHistory);
   private readonly modals = inject(ModalService);
   private readonly auth = inject(Authentication);
   private readonly permissions = inject(Permissions);
@@ -75,8 +71,6 @@ export class ShellNavigationService {
 
   private following?: Subscription;
   private previous?: { event: NavigationOver; path: string };
-  /** The addresses of the browser's history, by the router's count. */
-  private readonly history = new Map<number, string>();
 
   get structure(): StructureNode | null {
     return this.root();
@@ -106,14 +100,14 @@ export class ShellNavigationService {
   back(force = false): void {
     // A sign-out is leading away already.
     if (!this.auth.userInfo) return;
-    if (!this.previous || this.pageId === 0 || (force && this.current)) void this.router.navigate(['/']);
-    else this.location.back();
+    if (!this.previous || this.history.isFirst || (force && this.current)) void this.router.navigate(['/']);
+    else this.history.back();
   }
 
   /** Up to the list, say, from which a record was opened: where that is the page before, the history gets no longer. */
   backTo(commands: unknown[], relativeTo: ActivatedRoute): void {
     const target = this.router.createUrlTree(commands, { relativeTo }).toString();
-    if (this.history.get((this.pageId ?? 0) - 1) === target) this.location.back();
+    if (this.history.former === target) this.history.back();
     else void this.router.navigate(commands, { relativeTo });
   }
 
@@ -211,12 +205,7 @@ export class ShellNavigationService {
     const isRecovery = event instanceof NavigationEnd && !(previous?.event instanceof NavigationEnd);
     if (isRecovery || path !== previous?.path) this.modals.closeAll();
     this.previous = { event, path };
-    if (event instanceof NavigationEnd && this.pageId !== undefined) this.history.set(this.pageId, url);
     this.navigationEnd.next(this.current);
-  }
-
-  private get pageId(): number | undefined {
-    return (this.location.getState() as PageState | null)?.ɵrouterPageId;
   }
 
   private demand<T>(value: T | Absent, name: string): T {

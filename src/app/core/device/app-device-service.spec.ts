@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
 import { startCore } from '../testing/start-core';
 import { AppDeviceService, nativeOsName, toOpenedPath } from './app-device-service';
 import { NativePlugins } from './native-plugins';
@@ -56,7 +57,9 @@ it('follows the native application', async () => {
 
   const pauses: number[] = [];
   device.resume.subscribe((milliseconds) => pauses.push(milliseconds));
+  const paused = firstValueFrom(device.pause);
   document.dispatchEvent(new Event('pause'));
+  await paused;
   await new Promise((resolve) => setTimeout(resolve, 30));
   document.dispatchEvent(new Event('resume'));
   await expect.poll(() => pauses).toHaveLength(1);

@@ -1,8 +1,8 @@
-import { Location } from '@angular/common';
 import { inject } from '@angular/core';
-import { CanDeactivateFn, Router } from '@angular/router';
+import { CanDeactivateFn } from '@angular/router';
 import { DialogsService } from '../dialogs-service';
 import { EditedDataService } from '../edited-data/edited-data-service';
+import { PageHistory } from '../page-history';
 import { Authentication } from '../session/auth-service';
 
 /** Asks before unsaved changes get lost: those of the screen, or of the one that it hosts. */
@@ -14,9 +14,5 @@ export const unsavedChangesGuard: CanDeactivateFn<{ edited?: boolean } | null> =
 };
 
 /** The way back from the first signed-in screen would lead to the sign-in area. */
-export const backNavigationGuard: CanDeactivateFn<unknown> = () => {
-  const place = inject(Location).getState() as { navigationId?: number } | null;
-  // No navigation has led yet to an address that somebody pastes.
-  const isBackButton = !!place?.navigationId && inject(Router).currentNavigation()?.trigger === 'popstate';
-  return !(isBackButton && inject(Authentication).isAuthenticated);
-};
+export const backNavigationGuard: CanDeactivateFn<unknown> = () =>
+  inject(PageHistory).target === undefined || !inject(Authentication).isAuthenticated;

@@ -68,7 +68,8 @@ it('asks once before it leaves, and stays where the address leads nowhere', asyn
   vi.spyOn(console, 'log').mockReturnValue();
   TestBed.inject(Authentication).userInfo = { id: '1', username: 'ivo' } as UserInfo;
   const node = { nodeId: '5', type: Custom, definitionIdentifier: 'register' };
-  TestBed.inject(ShellNavigationService).structure = { nodeId: '0', type: Empty, children: [node] };
+  const navigation = TestBed.inject(ShellNavigationService);
+  navigation.structure = { nodeId: '0', type: Empty, children: [node] };
   const router = TestBed.inject(Router);
   await router.navigateByUrl('/form');
   TestBed.inject(EditedDataService).setEditedStatus(screen, true);
@@ -80,4 +81,12 @@ it('asks once before it leaves, and stays where the address leads nowhere', asyn
   await router.navigateByUrl('/n/5');
   expect(router.url).toBe('/n/5/custom/register');
   expect(ask).toHaveBeenCalledOnce();
+
+  // The page behind has been withdrawn meanwhile.
+  await router.navigateByUrl('/form');
+  navigation.structure = { nodeId: '0', type: Empty };
+  router.setUpLocationChangeListener();
+  TestBed.inject(Location).back();
+  await expect.poll(() => router.url).toBe('/error;type=4');
+  expect(ask).toHaveBeenCalledTimes(3);
 });

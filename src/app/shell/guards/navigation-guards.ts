@@ -13,6 +13,7 @@ import { ProjectStructure } from '@app/content/navigation/project-structure';
 import { namesContent } from '@app/content/node/node-target';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { Authentication } from '@app/core/session/auth-service';
+import { PageHistory } from '@app/core/page-history';
 import { errorSegment } from '@app/core/route-segments';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -42,15 +43,16 @@ export async function nodeGuard({ routeConfig }: ActivatedRouteSnapshot): Promis
   return true;
 }
 
-/** Where the address leads nowhere, whoever has typed something stays with it. */
+/** Where a link leads nowhere, whoever has typed something stays with it. A step back must lead out, and is asked about. */
 export async function nodeAheadGuard(route: Route): Promise<GuardResult> {
   const [router, editedData, toasts] = [inject(Router), inject(EditedDataService), inject(ToastService)];
   const [refuse, text] = [injectRefusal(), injectText()];
   const navigation = router.currentNavigation()!;
+  const isStep = inject(PageHistory).target !== undefined;
   const found = await findNode(route);
   if (found instanceof UrlTree) return found;
   if (typeof found !== 'number') return true;
-  if (!editedData.edited) return refuse(found);
+  if (!editedData.edited || isStep) return refuse(found);
   // Another navigation may have begun meanwhile.
   if (router.currentNavigation() !== navigation) return false;
   toasts.error(text(errorTexts[found] ?? SharedTermsTK.ErrorUnknown));

@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import { Injector, Service, inject, runInInjectionContext } from '@angular/core';
 import { GuardResult, Navigation, Params, Router, UrlSegment } from '@angular/router';
 import { pinLockGuard } from '@app/auth/pin-lock-guard';
@@ -7,6 +6,7 @@ import { toTenantName } from '@app/core/config/tenant-name';
 import { StoredContext } from '@app/core/context/stored-context';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
+import { PageHistory } from '@app/core/page-history';
 import { Restart } from '@app/core/restart/restart';
 import { signInSegment } from '@app/core/route-segments';
 import { Authentication } from '@app/core/session/auth-service';
@@ -23,9 +23,9 @@ export class ExternalLinkOpener {
   private readonly auth = inject(Authentication);
   private readonly context = inject(StoredContext);
   private readonly editedData = inject(EditedDataService);
+  private readonly history = inject(PageHistory);
   private readonly injector = inject(Injector);
   private readonly links = inject(ExternalLinkService);
-  private readonly location = inject(Location);
   private readonly restart = inject(Restart);
   private readonly router = inject(Router);
   private readonly message = injectMessage();
@@ -80,7 +80,7 @@ export class ExternalLinkOpener {
 
   /** Nothing of the former project stays, neither its menu nor what is cached. */
   private async startAnew(url: string): Promise<never> {
-    await this.restart.atOnce(() => this.location.replaceState(url, '', this.location.getState()));
+    await this.restart.atOnce(() => this.history.rename(url));
     return new Promise(() => undefined);
   }
 }

@@ -6,6 +6,7 @@ import {
   NavigationStart,
   Router,
 } from '@angular/router';
+import { PageHistory } from '@app/core/page-history';
 import { Layers } from '@library/kit/modal/layers';
 import { filter, pairwise } from 'rxjs';
 
@@ -13,13 +14,13 @@ import { filter, pairwise } from 'rxjs';
 @Service()
 export class BackButton {
   private readonly router = inject(Router);
+  private readonly history = inject(PageHistory);
   private readonly layers = inject(Layers);
 
   follow(): void {
     // A link in a dialog, or a typed address, restores nothing.
-    const isStepInHistory = (event: unknown) =>
-      event instanceof NavigationStart && event.navigationTrigger === 'popstate' && !!event.restoredState;
-    this.router.events.pipe(filter(isStepInHistory)).subscribe(() => {
+    const isStep = (event: unknown) => event instanceof NavigationStart && this.history.target !== undefined;
+    this.router.events.pipe(filter(isStep)).subscribe(() => {
       if (this.layers.dismissTopmost()) this.router.currentNavigation()?.abort();
     });
     // From a typed address, whose question is still open, it leads to the screen that shows anyway.

@@ -14,23 +14,28 @@ export interface Place {
   way: (number | string[])[];
   /** Below the edge, or above it when negative. */
   distance: number;
+  /** How far a wide list was moved to the side. */
+  left: number;
 }
 
 /** Texts, rows and pictures still arrive, also above the place; the user may choose another meanwhile. */
-export function goToPlace(area: Element, { way, distance }: Place): void {
+export function goToPlace(area: Element, { way, distance, left }: Place): void {
   // Of a list that is shorter, or still arrives, the last one.
   const inward = (part: Element, step: number | string[]) =>
     findPart(part, step) ?? part.lastElementChild ?? part;
   holdPlace(area, () => {
     area.scrollTop += distanceOf(way.reduce(inward, area), area) - distance;
+    area.scrollLeft = left;
   });
 }
 
 function findPart(part: Element, step: number | string[]): Element | undefined {
   const parts = partsOf(part);
   if (typeof step === 'number') return parts[step];
-  const records = new Map(parts.map((row) => [recordOf(row), row]));
-  return records.get(step.find((id) => records.has(id))) ?? parts.at(-1);
+  const numbers = new Map(parts.map((row, number) => [recordOf(row), number]));
+  const kept = step.flatMap((id) => numbers.get(id) ?? []);
+  // A record that has moved has left its neighbour behind.
+  return parts[kept.find((number, index) => kept[index + 1] === number + 1) ?? kept[0] ?? parts.length - 1];
 }
 
 const recordOf = (row: Element | undefined) => (row as HTMLElement | undefined)?.dataset['record'];
@@ -43,7 +48,8 @@ const distanceOf = (part: Element, area: Element) =>
   part.getBoundingClientRect().top - area.getBoundingClientRect().top;
 
 export function findPlace(area: Element): Place | undefined {
-  if (!area.scrollTop) return undefined;
+  const { scrollTop, scrollLeft: left } = area;
+  if (!scrollTop) return left ? { way: [], distance: 0, left } : undefined;
   const edge = area.getBoundingClientRect().top;
   const way: Place['way'] = [];
   let part = area;
@@ -58,5 +64,5 @@ export function findPlace(area: Element): Place | undefined {
     way.push(recordOf(part) === undefined ? number : records.filter(isNotNull));
     // What scrolls by itself, like a document, keeps what is seen of it.
   } while (distanceOf(part, area) < 0 && !scrolls(part));
-  return { way, distance: distanceOf(part, area) };
+  return { way, distance: distanceOf(part, area), left };
 }

@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import { DestroyRef, Service, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
@@ -11,10 +10,8 @@ import {
   Router,
 } from '@angular/router';
 import { answersIn } from '@app/core/address-params';
+import { PageHistory } from '@app/core/page-history';
 import { Subject } from 'rxjs';
-
-/** By which the router tells the entries of the history apart. */
-type EntryState = Pick<NonNullable<NavigationStart['restoredState']>, 'navigationId'> | null;
 
 /** The address of a new record: with what it begins, and how it is called once it is stored. */
 @Service({ autoProvided: false })
@@ -24,15 +21,15 @@ export class RecordAddress {
 
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
-  private readonly location = inject(Location);
+  private readonly history = inject(PageHistory);
   private readonly destroyRef = inject(DestroyRef);
   private begunWith = '';
   /** Of the record on the screen. */
   private own = '';
   /** The router knows only the address on which the screen opened. */
   private isReplaced = false;
-  /** Of the entry whose address is replaced. */
-  private entry?: number;
+  /** The one whose address is replaced. */
+  private page?: number;
 
   constructor() {
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => this.follow(event));
@@ -66,10 +63,10 @@ export class RecordAddress {
   private follow(event: Event): void {
     if (event instanceof NavigationStart) {
       // Whoever does not leave after all is led back to an address that the router would open.
-      const isReturn = this.isReplaced && event.restoredState?.navigationId === this.entry;
+      const isReturn = this.isReplaced && this.history.target === this.page;
       if (isReturn && event.url === this.own) this.router.currentNavigation()?.abort();
     } else if (event instanceof NavigationEnd || event instanceof NavigationSkipped) {
-      const isKnown = !!(this.location.getState() as EntryState)?.navigationId;
+      const isKnown = this.history.page !== undefined;
       if (this.router.url === this.own) this.isReplaced = false;
       // The way back has closed the question, and leads here again.
       else if (this.isReplaced && isKnown && event instanceof NavigationSkipped) this.keep();
@@ -78,9 +75,7 @@ export class RecordAddress {
   }
 
   private show(): void {
-    // The router counts on the state that it has left in the history.
-    const state = this.location.getState() as EntryState;
-    this.entry = state?.navigationId;
-    this.location.replaceState(this.own, '', state);
+    this.page = this.history.page;
+    this.history.rename(this.own);
   }
 }

@@ -3,7 +3,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavigationSkipped, Router, provideRouter, withRouterConfig } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
-import { TypedAddresses } from './typed-addresses';
+import { PageHistory } from './page-history';
 
 @Component({ template: '' })
 class Screen {}
@@ -18,7 +18,7 @@ it('leaves whoever stays at the address of the screen, also after a way back tha
     providers: [provideRouter(routes, withRouterConfig({ canceledNavigationResolution: 'computed' }))],
   });
   const [router, location] = [TestBed.inject(Router), TestBed.inject(Location)];
-  TestBed.inject(TypedAddresses).follow();
+  TestBed.inject(PageHistory);
   const harness = await RouterTestingHarness.create('/first');
   router.setUpLocationChangeListener();
   await harness.navigateByUrl('/second');
