@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { ErrorType, KnRequestError } from '@sdk';
 import { DataSearch } from './data-search';
 
 it('shows the latest answer, and takes it back when a search fails', async () => {
@@ -20,4 +21,16 @@ it('shows the latest answer, and takes it back when a search fails', async () =>
   await failed;
   expect([search.found(), search.isRunning()]).toEqual([undefined, false]);
   warn.mockRestore();
+});
+
+it('asks once more as soon as there is a network', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const find = vi.fn().mockRejectedValueOnce(new KnRequestError('No network', ErrorType.Connection));
+  const search = TestBed.runInInjectionContext(() => new DataSearch(find.mockResolvedValue(['Erik'])));
+  await search.search('er');
+  expect(search.failure()).toBe('No network');
+  TestBed.tick();
+  dispatchEvent(new Event('online'));
+  await vi.waitFor(() => expect([search.found(), search.failure()]).toEqual([['Erik'], undefined]));
+  expect(find.mock.lastCall![0]).toBe('er');
 });

@@ -1,5 +1,6 @@
-import { signal } from '@angular/core';
+import { computed, signal } from '@angular/core';
 import { ensureKnError, isAbortError } from '@sdk';
+import { askAgain } from '@library/foundation/device/ask-again';
 import { LatestTask } from '@library/foundation/latest-task';
 
 /**
@@ -13,17 +14,25 @@ export class DataSearch<Option> {
 
   readonly found = this.options.asReadonly();
   readonly isRunning = this.running.asReadonly();
+  private readonly reason = signal<unknown>(undefined);
   /** Why the last search found nothing, in words. */
-  readonly failure = signal<string | undefined>(undefined);
+  readonly failure = computed(() => {
+    const reason = this.reason();
+    return reason === undefined ? undefined : ensureKnError(reason).message;
+  });
+  private text?: string;
 
   /** Needs an injection context, whose end cancels what is still running. */
   constructor(
     private readonly find: (text: string, signal: AbortSignal) => Promise<readonly Option[] | undefined>,
-  ) {}
+  ) {
+    askAgain(this.reason, () => this.repeat());
+  }
 
   async search(text = ''): Promise<void> {
+    this.text = text;
     this.running.set(true);
-    this.failure.set(undefined);
+    this.reason.set(undefined);
     let found: readonly Option[] | undefined;
     try {
       found = await this.searches.run((signal) => this.find(text, signal));
@@ -31,10 +40,15 @@ export class DataSearch<Option> {
       // A later search has taken the place of this one.
       if (isAbortError(error)) return;
       console.warn('DataSearch.search', error);
-      this.failure.set(ensureKnError(error).message);
+      this.reason.set(error);
     }
     // By a new list an input knows that it was answered.
     this.options.set(found && [...found]);
     this.running.set(false);
+  }
+
+  /** Asks once more what was not answered. */
+  repeat(): void {
+    if (this.text !== undefined && !this.running() && !this.found()) void this.search(this.text);
   }
 }

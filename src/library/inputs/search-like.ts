@@ -114,11 +114,6 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
     this.field()?.progress.complete();
   }
 
-  /** After a failure, once the platform may answer: whoever is still in the field goes on waiting for its list. */
-  goOn(): void {
-    if (this.element === document.activeElement) this.entered();
-  }
-
   /** After a failure, for who has pressed "Retry": goes on with the text that was asked for last. */
   searchAgain(): void {
     this.search.bringBack(this.askedText);

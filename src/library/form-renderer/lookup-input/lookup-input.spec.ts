@@ -73,7 +73,7 @@ it.each([
   await expect.poll(answer).toEqual(oak);
 });
 
-it('asks again by itself only for who is in the field, and takes no key from who types elsewhere', async () => {
+it('asks again by itself once there is a network, and takes no key from who types elsewhere', async () => {
   const search = vi.fn().mockRejectedValue(new KnRequestError('No network', ErrorType.Connection));
   const settings = { dataLoaderFactory: { create: () => ({ search }) as never } };
   const notes: Field = { type: FieldType.Text, identifier: 'notes', label: 'Notes' };
@@ -88,9 +88,10 @@ it('asks again by itself only for who is in the field, and takes no key from who
   comeBack();
   await userEvent.keyboard('planks{Enter}');
   expect(host.record()).toMatchObject({ notes: 'Two planks' });
-  expect(search).not.toHaveBeenCalled();
+  await expect.element(page.getByText('No network')).not.toBeInTheDocument();
+  await expect.element(page.getByRole('option')).not.toBeInTheDocument();
 
-  search.mockRejectedValueOnce(new KnRequestError('No network', ErrorType.Connection));
+  search.mockClear().mockRejectedValueOnce(new KnRequestError('No network', ErrorType.Connection));
   await box.click();
   await expect.poll(() => search.mock.calls.length).toBe(1);
   await expect.element(page.getByText('No network')).toBeVisible();

@@ -1,5 +1,5 @@
 import { Component, OnInit, computed, inject, viewChild } from '@angular/core';
-import { AstNode, DataSeed, KnError, isDataSeed } from '@sdk';
+import { AstNode, DataSeed, isDataSeed } from '@sdk';
 import { askAgain } from '@library/foundation/device/ask-again';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { DataSearch } from '@library/data/data-search';
@@ -86,7 +86,7 @@ export class LookupInput extends FieldInput implements OnInit {
     super();
     askAgain(
       () => this.rules.warning?.message()?.failure,
-      () => this.input()?.goOn(),
+      () => this.code === undefined && this.seeds.repeat(),
     );
   }
 
@@ -111,8 +111,8 @@ export class LookupInput extends FieldInput implements OnInit {
   /** The message below the field lies under the dialog, which has to tell it, too. */
   private async searchInDialog(text: string, filter?: AstNode): Promise<DataSeed[] | undefined> {
     const found = await this.rules.search(text, undefined, undefined, filter);
-    const failure = found ? undefined : this.rules.warning?.message();
-    if (failure) throw new KnError(failure.text);
+    const failure = found ? undefined : this.rules.warning?.message()?.failure;
+    if (failure) throw failure;
     return found;
   }
 

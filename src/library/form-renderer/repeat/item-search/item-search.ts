@@ -70,7 +70,7 @@ export class ItemSearch {
   constructor() {
     askAgain(
       () => this.rules.warning?.message()?.failure,
-      () => this.input().goOn(),
+      () => this.code === undefined && this.seeds.repeat(),
     );
   }
 

@@ -135,9 +135,10 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
 
   /** Finds the units of one level. */
   protected searchOf(levelId: string): DataSearch<HierarchyUnitExtended> {
+    const create = () => new DataSearch((text) => this.findChildren(levelId, text));
+    // The template asks for it.
     const search =
-      this.searches.get(levelId) ??
-      runInInjectionContext(this.injector, () => new DataSearch((text) => this.findChildren(levelId, text)));
+      this.searches.get(levelId) ?? untracked(() => runInInjectionContext(this.injector, create));
     this.searches.set(levelId, search);
     return search;
   }
