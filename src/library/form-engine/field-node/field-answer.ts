@@ -111,8 +111,11 @@ export class FieldAnswer {
    */
   later<T>(coming: Promise<T>, take: (found: T) => unknown): Promise<void> {
     const { content, node } = this;
+    // A latitude alone is no answer yet.
+    const typed: unknown = node.control?.value;
     return this.arrival(coming, (found) => {
-      if (node.items || areSame(content, this.content)) take(found);
+      const isUntouched = areSame(content, this.content) && areSame(typed, node.control?.value);
+      if (node.items || isUntouched) take(found);
       else node.place?.injector.get(LateAnswers).tellOf(node);
     });
   }

@@ -57,6 +57,7 @@ export class FieldNode {
   private isGone = false;
   private isHiddenForGood = false;
   private isAnswerable?: boolean;
+  private hidings = 0;
 
   /** Whether the user may see it at all. */
   readonly isSeen: boolean;
@@ -198,10 +199,17 @@ export class FieldNode {
     const hidden = asked || this.isHiddenForGood;
     if (hidden === this.hidden) return;
     this.isHidden.set(hidden);
-    if (hidden) this.control?.disable();
-    else if (!this.control?.parent?.disabled) this.control?.enable();
+    if (hidden) {
+      this.hidings += 1;
+      this.control?.disable();
+    } else if (!this.control?.parent?.disabled) this.control?.enable();
     this.hiddenSubject?.next(hidden);
     if (!hidden) this.fillInside();
+  }
+
+  /** How often conditions have hidden it, or what it stands in. */
+  get timesHidden(): number {
+    return this.hidings + (this.parent?.timesHidden ?? 0);
   }
 
   /** Whatever its condition says later. */

@@ -8,6 +8,13 @@ const { ActionGroup, Address, GeoLocation, Group, Repeat, Step, Stepper, Text } 
 const here = { lat: 51.5, lng: -0.1, zoom: 15 };
 const place = (more: Partial<Field> = {}): Field => ({ type: GeoLocation, identifier: 'at', ...more });
 
+/** A place that comes and goes by its own condition, and by that of its group. */
+const inGroup: Field[] = [
+  { type: Text, identifier: 'kind' },
+  { type: Text, identifier: 'around' },
+  { type: Group, showIf: "around != 'no'", fields: [place({ showIf: "kind != 'no'" })] },
+];
+
 function device(locate = vi.fn(async () => here), more: object = {}) {
   const providers = [{ provide: LocationProvider, useValue: { locate, ...more } }];
   return { locate, providers };
@@ -53,12 +60,7 @@ describe('A place that the device fills in', () => {
   it.each(['kind', 'around'])('comes to no question that is gone by then: %s', async (condition) => {
     const later = Promise.withResolvers<typeof here>();
     const { locate, providers } = device(vi.fn(() => later.promise));
-    const fields = [
-      { type: Text, identifier: 'kind' },
-      { type: Text, identifier: 'around' },
-      { type: Group, showIf: "around != 'no'", fields: [place({ showIf: "kind != 'no'" })] },
-    ];
-    const form = await Scenario.openSection(fields, { providers });
+    const form = await Scenario.openSection(inGroup, { providers });
     await form.answer(condition, 'no');
     later.resolve(here);
     await form.settle();
@@ -67,6 +69,20 @@ describe('A place that the device fills in', () => {
     await form.answer(condition, 'yes');
     expect(form.record['at']).toEqual(here);
   });
+
+  it.each(['kind', 'around'])(
+    'is asked for again after a refusal once its question comes back: %s',
+    async (condition) => {
+      vi.spyOn(console, 'error').mockReturnValue();
+      const { locate, providers } = device();
+      locate.mockRejectedValueOnce(new Error('Permission denied'));
+      const form = await Scenario.openSection(inGroup, { providers });
+      await form.answer('kind', 'visit');
+      expect([form.record['at'], locate.mock.calls.length]).toEqual([undefined, 1]);
+      for (const answer of ['no', 'yes']) await form.answer(condition, answer);
+      expect([form.record['at'], locate.mock.calls.length]).toEqual([here, 2]);
+    },
+  );
 
   it.each([
     ['but by no action once more where there is none', undefined, 1],
@@ -119,9 +135,10 @@ describe('A place that the device fills in', () => {
     expect(await form.take('Close')).toMatchObject({ at: here });
   });
 
-  it.each<[string, string[], object]>([
+  it.each<[string, string[], object?]>([
     ['with all that is known of it', [], { formattedAddress: '51.5, -0.1', ...here }],
     ['in its first line', ['city', 'country'], { city: '51.5, -0.1' }],
+    ['but not as a postcode', ['postcode'], undefined],
   ])('is an address also where nobody can name it, %s', async (_, visibleFields, expected) => {
     const findAddress = async () => Promise.reject(new Error('Position unavailable'));
     const { providers } = device(undefined, { findAddress });

@@ -20,8 +20,8 @@ export class DevicePlace {
   private readonly toasts = inject(ToastService);
   private readonly queue = inject(SettlingQueue);
   private latest?: Promise<void>;
-  /** Whether it has asked since the form asks for the field. */
-  private hasAsked: boolean;
+  /** How often the field had been hidden by then. Where it comes back, its user may stand somewhere else. */
+  private askedAt?: number;
   readonly isLocating = signal(false);
 
   /** Needs an injection context. */
@@ -31,7 +31,7 @@ export class DevicePlace {
   ) {
     // A row of a table was filled in elsewhere, and an action settles in a copy of the form: what the device could not
     // tell there, nobody waits for once more.
-    this.hasAsked = !node.hasInput && !!node.answer.origin;
+    if (!node.hasInput && node.answer.origin) this.askedAt = node.timesHidden;
   }
 
   /** Asks once more where the user was told that it is missing. */
@@ -42,17 +42,15 @@ export class DevicePlace {
 
   /** As an automatic value: never in the place of an answer. What nobody sees fails without a word, unless it is missed. */
   record(isMissed = false): void {
-    const { answer, isOpen, original: field } = this.node;
+    const { answer, isOpen, original: field, timesHidden } = this.node;
     const isHidden = !shownParts(field).length;
-    const isDue = isOpen && (isMissed || !this.hasAsked);
+    const isDue = isOpen && (isMissed || this.askedAt !== timesHidden);
     // The question may show for a moment alone, or get an automatic value.
     if (isDue && this.queue.letOthersGoFirst()) return;
-    this.hasAsked = isOpen;
+    if (isOpen) this.askedAt = timesHidden;
     if (!(field.autoDetect || isHidden) || !isDue || this.isLocating() || this.isTaken) return;
     const take = (found: Place) => {
-      // Whoever is asked again later may stand somewhere else.
-      this.hasAsked = this.node.isOpen;
-      if (this.hasAsked && !this.isTaken) this.write(joinPlace(field, splitPlace(field, found)) ?? null);
+      if (this.node.isOpen && !this.isTaken) this.write(joinPlace(field, splitPlace(field, found)) ?? null);
     };
     answer.known.origin ??= { giver: 'rule' };
     void this.follow(answer.arrival(this.locate(), take), isHidden && !isMissed);

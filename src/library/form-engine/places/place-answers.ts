@@ -47,7 +47,10 @@ function joinPosition({ lat, lng, map }: PlaceAnswers): GeoLocation | undefined 
 
 const isOnEarth = ({ lat, lng }: GeoLocation) => Math.abs(lat) <= 90 && Math.abs(lng) <= 180;
 
-/** One that was kept as one text would look like none: the text stands in the first line. */
+/** A whole address would be wrong in the others, as in "Postcode". */
+const wideLines = ['address1', 'address2', 'suburb', 'city'];
+
+/** One that was kept as one text would look like none: the text stands in the first line that can hold it. */
 function splitAddress(field: RuntimeField, place: unknown): PlaceAnswers {
   const map = toPosition(place);
   const { lat, lng, zoom, ...texts } = isDictionary(place) ? place : { formattedAddress: place };
@@ -55,7 +58,10 @@ function splitAddress(field: RuntimeField, place: unknown): PlaceAnswers {
   const whole =
     texts['formattedAddress'] ?? (Object.keys(filledTexts(texts)).length ? undefined : figures(map));
   const isOneText = lines.length && whole && !lines.some((line) => texts[line]);
-  return { ...texts, ...(isOneText && { [lines[0]]: whole }), map };
+  // Where nobody can type, the device must be able to fill a line in.
+  const others = openParts(field).length ? wideLines : lines;
+  const line = lines.find((each) => wideLines.includes(each)) ?? others[0];
+  return { ...texts, ...(isOneText && !texts[line] && { [line]: whole }), map };
 }
 
 function joinAddress(field: RuntimeField, answers: PlaceAnswers): Address | undefined {

@@ -45,6 +45,16 @@ it.each(['5 Quay, Oslo', { formattedAddress: '5 Quay, Oslo' }])(
   },
 );
 
+it('keeps an address that was kept as one text beside a postcode, where nothing else is shown', async () => {
+  const { answer } = await show(address({ visibleFields: ['postcode'] }), {
+    formattedAddress: '5 Quay, Oslo',
+  });
+  const postcode = page.getByLabelText('address_input_field_postcode_label');
+  await expect.element(postcode).toHaveValue('');
+  await postcode.fill('0150');
+  expect(answer()).toEqual({ address1: '5 Quay, Oslo', postcode: '0150' });
+});
+
 it('keeps lines that can only be read beside those that are edited', async () => {
   const { answer } = await show(address({ readOnlyFields: ['city'] }), { city: 'Oslo' });
   await expect.element(city).toBeDisabled();

@@ -108,6 +108,18 @@ describe('while the device looks for its place', () => {
     expect(host.submissions[0].data['position']).toEqual(here);
   });
 
+  it('half a position stays, too', async () => {
+    const found = Promise.withResolvers<typeof here>();
+    const { answer } = await show(position(), [device(() => found.promise)]);
+    await press('action_geolocate');
+    await latitude.fill('7');
+    found.resolve(here);
+    await expect.element(send).toBeEnabled();
+    await expect.element(latitude).toHaveValue('7');
+    await longitude.fill('8');
+    expect(answer()).toEqual({ lat: 7, lng: 8 });
+  });
+
   it('actions wait for ten seconds at most, and then say what they go without', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
     onTestFinished(() => void vi.useRealTimers());
