@@ -28,10 +28,12 @@ export class RecordPages<Item> {
 
   private source?: TableDataSource<Item>;
   private results?: Subscription;
-  /** By their ids, what the source has delivered. */
-  private readonly known = new Set<unknown>();
+  /** By their ids, in which revision the source has delivered them. */
+  private readonly known = new Map<unknown, unknown>();
   /** Where the list goes on, as far as records have neither come nor gone. */
   private place = 0;
+  /** How many there were at the end of a list that is read once more. */
+  private total?: number;
   private asked: TableLoadOptions = { offset: 0, limit: 0 };
   /** Newer than the answer that is on its way. */
   private readonly changed = new Map<unknown, Item>();
@@ -48,8 +50,9 @@ export class RecordPages<Item> {
     this.results?.unsubscribe();
     this.source?.disconnect();
     this.source = source;
-    this.expected = source?.renews ? Math.max(this.expected, this.place) : 0;
+    this.expected = source?.renews ? Math.max(this.expected, this.total ?? this.place) : 0;
     this.place = 0;
+    this.total = undefined;
     this.known.clear();
     this.gathered = [];
     this.isRenewing.set(true);
@@ -69,7 +72,7 @@ export class RecordPages<Item> {
     if (this.exhausted()) return console.warn('Table: All records loaded');
     if (this.loading()) return console.warn('Table: loading in progress, skipped');
     // The last record once more: it tells whether the list has moved meanwhile.
-    this.ask(this.place - Math.min(this.known.size, 1));
+    this.ask(this.place - Math.min(this.known.size, this.place, 1));
   }
 
   /** For a record that was changed here. */
@@ -125,7 +128,7 @@ export class RecordPages<Item> {
     const { offset, limit } = this.asked;
     const { pageSize, exhaustAhead } = this.settings();
     // Others have left the list, and those that follow have moved up: some of them stand among the known ones.
-    if (offset && this.known.size && !this.isKnown(data[0])) {
+    if (offset && this.known.size && !this.isUnchanged(data[0])) {
       this.recipient.recount();
       return this.ask(Math.max(0, offset - pageSize));
     }
@@ -133,13 +136,37 @@ export class RecordPages<Item> {
     const records = exhaustAhead && !isLast ? data.slice(0, -1) : data;
     const others = records.filter((record) => !this.isKnown(record));
     this.recipient.renew(records.filter((record) => this.isKnown(record) && !this.changed.has(idOf(record))));
-    for (const id of others.map(idOf)) if (id !== undefined) this.known.add(id);
+    for (const record of records)
+      if (idOf(record) !== undefined) this.known.set(idOf(record), revisionOf(record));
     this.place = offset + records.length;
-    this.exhausted.set(isLast);
     this.gathered = [...this.gathered, ...others.map((record) => this.changed.get(idOf(record)) ?? record)];
     const isEnough = this.isRenewing() ? this.place >= this.expected : others.length > 0;
-    if (isEnough || isLast) this.pass();
-    else this.load();
+    const isWhole = this.isWhole(isLast, others.length > 0);
+    this.exhausted.set(isWhole);
+    // Nobody scrolls for what had its place among the records that are there.
+    const isReadAgain = this.total !== undefined;
+    if (isEnough || isWhole || isReadAgain) this.pass();
+    if (!isWhole && (!isEnough || isReadAgain)) this.load();
+  }
+
+  /**
+   * What others change while a list is read may have moved to where it had been read already. Then the end of the list
+   * is at another number than that of the known records, and it is read from the first one on, until none is missing.
+   */
+  private isWhole(isLast: boolean, hasOthers: boolean): boolean {
+    const { size } = this.known;
+    if (this.total !== undefined) return isLast || (!hasOthers && size >= this.total);
+    if (!isLast || !this.asked.offset) return isLast;
+    this.recipient.recount();
+    if (!size || size === this.place) return true;
+    this.total = this.place;
+    this.place = 0;
+    return false;
+  }
+
+  /** It stands where it was delivered, after the same ones; another revision may have moved. */
+  private isUnchanged(record: Item | undefined): boolean {
+    return this.isKnown(record) && this.known.get(idOf(record)) === revisionOf(record);
   }
 
   private isKnown(record: Item | undefined): boolean {
@@ -158,3 +185,6 @@ export class RecordPages<Item> {
 
 /** Nothing for a record that no platform knows. */
 export const idOf = (record: unknown): unknown => (record as { id?: unknown }).id;
+
+/** Where the platform names none, a record counts as unchanged. */
+export const revisionOf = (record: unknown): unknown => (record as { _rev?: unknown })._rev;

@@ -129,14 +129,18 @@ describe('pages', () => {
     return { ...opened, loadNext, answerAll };
   }
 
-  it('follow each other to the end, and show a record once that others have pushed on', async () => {
+  it('follow each other to the end, then bring what others have put before them, and leave the selection', async () => {
     const listed = cranes(1, 7);
-    const { table, loadNext } = await openLive(listed);
-    listed.unshift({ id: 99, name: 'Crane 99', load: 5 });
+    const { host, table, loadNext } = await openLive(listed);
+    const forget = vi.spyOn(host.source(), 'forgetCount');
+    await tick('Crane 2').click();
+    const added = { id: 99, name: 'Crane 99', load: 5 };
+    listed.unshift(added);
     await loadNext();
     await loadNext();
-    expect(names()).toEqual(cranes(1, 7).map(({ name }) => name));
-    expect(table.status.exhausted).toBe(true);
+    expect(names()).toEqual([...cranes(1, 7), added].map(({ name }) => name));
+    expect(table.status).toMatchObject({ exhausted: true, selected: [{ id: 2 }] });
+    expect(forget).toHaveBeenCalledOnce();
   });
 
   it.each([

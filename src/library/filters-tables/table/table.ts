@@ -25,7 +25,7 @@ import { ListLayout } from './layouts/list-layout';
 import { RowsLayout } from './layouts/rows-layout';
 import { StatusArea } from './parts/status-area';
 import { Toolbar } from './parts/toolbar';
-import { RecordPages, idOf } from './record-pages';
+import { RecordPages, idOf, revisionOf } from './record-pages';
 import { RowBuilder } from './row-builder';
 import { SelectMaster, TableSelectionChange } from './selection/select-master';
 import { ShownRows } from './shown-rows';
@@ -298,9 +298,6 @@ function withVisibility<Item>(
   });
   return changed.every(({ hidden }) => hidden) ? columns : changed;
 }
-
-/** Where the platform names none, a record counts as unchanged. */
-const revisionOf = (record: object) => (record as { _rev?: unknown })._rev;
 
 const toVisibility = (columns: readonly TableColumn<never>[]): ColumnVisibility[] =>
   columns.map(({ name, hidden }) => ({ name, visible: !hidden }));
