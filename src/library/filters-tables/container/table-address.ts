@@ -7,12 +7,14 @@ import { Observable, distinctUntilChanged, map, tap } from 'rxjs';
 export class TableAddress {
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
-  private readonly wanted = signal<Params | undefined>(undefined);
+  private readonly wanted = signal<{ params: Params; edit?: object } | undefined>(undefined);
+  /** What has last made a step in the history. */
+  private edit?: object;
 
   readonly params: Observable<Record<string, string>> = this.route.url.pipe(
     map((segments) => ownOf(segments.at(-1)?.parameters ?? {})),
     distinctUntilChanged((a, b) => JSON.stringify(a) === JSON.stringify(b)),
-    tap(() => this.isWriting || this.wanted.set(undefined)),
+    tap(() => this.isWriting || this.forget()),
   );
 
   /** The router would give up a record that the user is opening. */
@@ -20,8 +22,8 @@ export class TableAddress {
 
   constructor() {
     effect(() => {
-      const params = this.wanted();
-      if (params && this.isFree()) untracked(() => this.navigate(params));
+      const wanted = this.wanted();
+      if (wanted && this.isFree()) untracked(() => this.navigate(wanted.params, wanted.edit));
     });
   }
 
@@ -30,11 +32,17 @@ export class TableAddress {
     return this.router.currentNavigation()?.extras.info === this;
   }
 
-  write(params: Params): void {
-    this.wanted.set(params);
+  /** All that comes of one `edit` makes one step in the history. */
+  write(params: Params, edit?: object): void {
+    this.wanted.set({ params, edit });
   }
 
-  private navigate(params: Params): void {
+  private forget(): void {
+    this.wanted.set(undefined);
+    this.edit = undefined;
+  }
+
+  private navigate(params: Params, edit?: object): void {
     const tree = this.router.parseUrl(this.router.url);
     const depth = this.route.snapshot.pathFromRoot.flatMap(({ url }) => url).length;
     const segments = segmentsOf(tree.root);
@@ -42,7 +50,9 @@ export class TableAddress {
     const former = segment && ownOf(segment.parameters);
     if (!former || JSON.stringify(former) === JSON.stringify(params)) return;
     // Back must not go through a search letter by letter, nor to a record that was opened before its list had followed.
-    const replaceUrl = sameBut('q', former, params) || segments.length > depth;
+    const goesOn = sameBut('q', former, params) || (!!edit && edit === this.edit);
+    const replaceUrl = goesOn || segments.length > depth;
+    this.edit = edit;
     const others = Object.entries(segment.parameters).filter(([name]) => isOthers(name));
     segment.parameters = { ...Object.fromEntries(others), ...params };
     void this.router.navigateByUrl(tree, { replaceUrl, info: this });

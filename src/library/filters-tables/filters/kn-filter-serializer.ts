@@ -162,7 +162,7 @@ export class KnFilterSerializer implements FilterSerializer {
   private toSeed(id: string, seed: DataSeed | null | undefined, { loader }: FilterEntry): DataSeed {
     const isNumbered = loader?.sourceConfig.type === DataSourceType.Collection;
     const _id = (isNumbered && readNumber(id)) || (seed?._id ?? id);
-    return seed ? { ...seed, _id } : standIn({ _id, _display: id });
+    return seed ? { ...seed, _id } : standIn({ _id, _display: id }, seed === null);
   }
 
   private findUnit(id: string, entry: FilterEntry): HierarchyUnitFormData {

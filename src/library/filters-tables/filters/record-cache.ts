@@ -1,3 +1,5 @@
+import { judgeFailure } from '@sdk';
+
 /** Asks once for each record; what failed is asked for again. */
 export class RecordCache<Item> {
   private readonly requests = new Map<string, Promise<Item | null | undefined>>();
@@ -12,7 +14,7 @@ export class RecordCache<Item> {
     return this.items.get(id);
   }
 
-  /** Gives nothing for a record that does not exist or cannot be fetched. */
+  /** Gives null where there is no such record, and nothing for one that could not be asked for. */
   async get(id: string, load: () => Promise<Item | null | undefined>): Promise<Item | null | undefined> {
     const known = this.items.get(id);
     if (known) return known;
@@ -22,7 +24,8 @@ export class RecordCache<Item> {
       const item = await request;
       if (item) this.items.set(id, item);
       return item;
-    } catch {
+    } catch (error) {
+      if (judgeFailure(error) === 'refused') return null;
       this.requests.delete(id);
       return undefined;
     }

@@ -128,3 +128,18 @@ it('asks for no filter that it can’t apply', async () => {
   const { filters } = await open([owner, due], { owner: '3', due: 'next week' });
   await expect.poll(() => filters.params()).toEqual({ owner: '3' });
 });
+
+it.each([
+  ['99', {}, ['99']],
+  ['3,99', { site: 'West tower' }, []],
+])('counts without a filter for items that are no more, and says so: %s', async (text, asked, unapplied) => {
+  const { filters } = await open([site], { site: text });
+  await expect.poll(() => filters.params()).toEqual(asked);
+  expect(
+    filters
+      .all()
+      .unappliedOf(filters.values()!)
+      .map(({ text }) => text),
+  ).toEqual(unapplied);
+  expect(filters.unread()).toEqual([]);
+});

@@ -19,7 +19,7 @@ import {
 } from '@library/filters-tables/filters/filter-entry';
 import { FilterEntryAdapter } from '@library/filters-tables/filters/filter-entry-adapter';
 import { FilterSerializer } from '@library/filters-tables/filters/filter-serializer';
-import { isStandIn } from '@library/filters-tables/filters/stand-ins';
+import { isStandIn, standsForNone } from '@library/filters-tables/filters/stand-ins';
 import { getFilterType } from '@library/filters-tables/filters/get-filter-type';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { addDays } from 'date-fns';
@@ -30,6 +30,10 @@ import { toDateText } from '../to-date-text';
 import { ReportInterval } from './date-presets';
 
 type Asked = Record<string, unknown>;
+export interface Period {
+  start: string;
+  end: string;
+}
 interface Former {
   source: { address: unknown };
   value?: Asked;
@@ -84,7 +88,7 @@ export class ReportFilters {
     };
   });
   readonly usual = { start: toDateText(addDays(new Date(), -27)), end: toDateText(new Date()) };
-  private readonly period = computed(() => {
+  readonly period = computed((): Period => {
     const [start, end] = [this.written()['start'], this.written()['end']].map(readDay);
     return toPeriod(start ?? this.usual.start, end ?? this.usual.end, !start);
   });
@@ -103,8 +107,8 @@ export class ReportFilters {
       const naming = manager.deserializeAll(filters);
       const values = manager.readAll(filters);
       const needed = await this.serializer.deserializeAll(filters, this.unreadIn(values));
-      const read = signal({ value: { ...values, ...needed } });
-      void naming.then((value) => read.set({ value }));
+      const read = signal({ value: this.withoutGone({ ...values, ...needed }, filters) });
+      void naming.then((value) => read.set({ value: this.withoutGone(value, filters) }));
       return read;
     },
   });
@@ -158,21 +162,35 @@ export class ReportFilters {
     equal: (a, b) => JSON.stringify(a) === JSON.stringify(b),
   });
 
+  /** The changes of one edit, such as a date that is typed, are reckoned from the period as it found it. */
   write(
-    change: { start?: string; end?: string; interval?: ReportInterval },
+    change: Partial<Period> & { interval?: ReportInterval },
     values: FilterValues | undefined = this.values(),
+    found?: Period,
   ): void {
     if (!values) return;
-    const { start = this.start(), end = this.end(), interval = this.interval() } = change;
+    const former = found ?? this.period();
+    const { start = former.start, end = former.end, interval = this.interval() } = change;
     const period = toPeriod(start || this.usual.start, end || this.usual.end, !!change.end);
     const isDated = Object.values(this.dates()).some(Boolean);
-    this.address.write({ ...this.all().serializeAll(values), ...(isDated && { ...period, interval }) });
+    const params = { ...this.all().serializeAll(values), ...(isDated && { ...period, interval }) };
+    this.address.write(params, found);
   }
 
   readAgain(): void {
     // Or it would keep what stands in for the items.
     this.values.set(undefined);
     this.read.reload();
+  }
+
+  /** The service knows no name for items that are no more: where no others are asked for, their filter is not applied. */
+  private withoutGone(values: FilterValues, texts: Record<string, string>): FilterValues {
+    const others = this.unreadIn(values).flatMap(({ identifier }) => {
+      const items = [values[identifier]].flat();
+      const found = items.filter((item) => !standsForNone(item));
+      return found.length < items.length ? [[identifier, found.length ? found : texts[identifier]]] : [];
+    });
+    return { ...values, ...(Object.fromEntries(others) as FilterValues) };
   }
 
   private unreadIn(values: FilterValues): FilterEntry[] {
@@ -223,7 +241,7 @@ export class ReportFilters {
 const readDay = (text?: string) => (text && isValidDateFormat(text, DATE_DATA_FORMAT) ? text : undefined);
 
 /** A time that ends before it begins would hold nothing: the end that somebody chose takes the other along. */
-const toPeriod = (start: string, end: string, isEndChosen: boolean) =>
+const toPeriod = (start: string, end: string, isEndChosen: boolean): Period =>
   start <= end ? { start, end } : isEndChosen ? { start: end, end } : { start, end: start };
 
 /** A text may have waited for the report that knows its filter, and an item for its name. */

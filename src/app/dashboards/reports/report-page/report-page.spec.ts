@@ -1,9 +1,13 @@
+import { Location } from '@angular/common';
+import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { startTables } from '../../testing/start-tables';
 import { ReportPage } from './report-page';
 
@@ -57,4 +61,31 @@ it('prints the reports that are still on their way, too', async () => {
   await expect.poll(() => ways.length).toBeGreaterThan(0);
   expect(blanks).toBeUndefined();
   await expect.poll(() => (arriveAll(), blanks)).toBe(0);
+});
+
+@Component({
+  selector: 'kh-test-reports',
+  imports: [ReportPage],
+  template: `<kh-report-page [ids]="['incidents-over-time']" />`,
+})
+class TestReports {}
+
+it('keeps the other end of the period while a date is typed, in one step of the history', async () => {
+  await page.viewport(1280, 900);
+  await startTables('supervisor');
+  const router = TestBed.inject(Router);
+  router.setUpLocationChangeListener();
+  router.resetConfig([{ path: 'year', component: TestReports }]);
+  await RouterTestingHarness.create('/year;start=2026-12-05;end=2026-12-28;interval=daily');
+  const end = page.getByRole('textbox', { name: ShellTK.ReportFilterEndDateLabel });
+  await end.click();
+  const field = end.element() as HTMLInputElement;
+  const day = field.value.indexOf('28');
+  field.setSelectionRange(day, day + 2);
+  await userEvent.keyboard('1');
+  await expect.poll(() => router.url).toContain('start=2026-12-01;end=2026-12-01');
+  await userEvent.keyboard('5');
+  await expect.poll(() => router.url).toContain('start=2026-12-05;end=2026-12-15');
+  TestBed.inject(Location).back();
+  await expect.poll(() => router.url).toContain('start=2026-12-05;end=2026-12-28');
 });

@@ -4,6 +4,7 @@ import {
   OnInit,
   PendingTasks,
   computed,
+  effect,
   inject,
   input,
   signal,
@@ -34,7 +35,7 @@ import type { ReportConfig } from '../report-models';
 import { ReportService } from '../report-service';
 import { ReportTile } from '../report-tile/report-tile';
 import { ReportInterval, createDatePresets } from './date-presets';
-import { ReportFilters } from './report-filters';
+import { Period, ReportFilters } from './report-filters';
 
 const dayFormat = 'd MMM yyyy';
 
@@ -128,6 +129,16 @@ export class ReportPage implements OnInit {
   };
   protected readonly readAgain = () => this.filters.readAgain();
 
+  private readonly days = viewChildren(KnDate);
+  /** On its way a date that is typed, or a wheel that is turned, may take the other end of the period along. */
+  private edit?: { field: KnDate; found: Period };
+
+  constructor() {
+    effect(() => {
+      if (this.days().some(({ focused }) => focused())) this.edit = undefined;
+    });
+  }
+
   ngOnInit(): void {
     this.reports.set(this.ids().map((id) => ({ id, load: () => void this.load(id) })));
     void Promise.all(this.ids().map((id) => this.load(id))).then(() => this.filters.isComplete.set(true));
@@ -135,7 +146,8 @@ export class ReportPage implements OnInit {
 
   /** An emptied field shows the usual day, which may be the one that it had. */
   protected setDay(field: KnDate, name: 'start' | 'end', day?: string | null): void {
-    this.filters.write({ [name]: day ?? '' });
+    if (this.edit?.field !== field) this.edit = { field, found: this.filters.period() };
+    this.filters.write({ [name]: day ?? '' }, undefined, this.edit.found);
     if (!day) field.value = this.filters.usual[name];
   }
 
