@@ -12,7 +12,10 @@ export interface NativePluginApis {
   App: Pick<AppPlugin, 'addListener'>;
   Device: Pick<DevicePlugin, 'getId' | 'getInfo'>;
   Haptics: Pick<HapticsPlugin, 'vibrate'>;
-  PushNotifications: Pick<PushNotificationsPlugin, 'requestPermissions' | 'register' | 'addListener'>;
+  PushNotifications: Pick<
+    PushNotificationsPlugin,
+    'checkPermissions' | 'requestPermissions' | 'register' | 'addListener'
+  >;
   SplashScreen: Pick<SplashScreenPlugin, 'hide'>;
   /** On iOS nothing but `getPreferred` is native. */
   TextZoom: Pick<TextZoomPlugin, 'getPreferred' | 'set'>;

@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { RouteInfo } from '@app/content/navigation/node-commands';
 import { toTenantName } from '@app/core/config/tenant-name';
-import { NativePlugins, PushPayload } from '@app/core/device/native-plugins';
+import { NativePluginApis, NativePlugins, PushPayload } from '@app/core/device/native-plugins';
 import { SystemPrompts } from '@library/foundation/device/system-prompts';
 import { Subject, firstValueFrom } from 'rxjs';
 
@@ -19,17 +19,17 @@ export interface PushNotificationMessage {
 @Service()
 export class NotificationService {
   readonly notifications = new Subject<PushNotificationMessage>();
+  /** Under which notifications reach the device; the system renews it now and then. */
+  readonly tokens = new Subject<string>();
 
   private readonly plugins = inject(NativePlugins);
-  private readonly tokens = new Subject<string>();
   private readonly listening = this.listen();
 
-  /** The token under which notifications reach the device, as soon as there is one; null when the user refuses. */
+  /** The first token, as soon as there is one; null when the user refuses. */
   async init(): Promise<string | null> {
     await this.listening;
     const token = await this.plugins.use('PushNotifications', async (push) => {
-      const { receive } = await SystemPrompts.during(() => push.requestPermissions());
-      if (receive !== 'granted') return null;
+      if (!(await isPermitted(push))) return null;
       const token = firstValueFrom(this.tokens);
       await push.register();
       return token;
@@ -53,6 +53,15 @@ export class NotificationService {
       ]),
     );
   }
+}
+
+/** Asks the user only who has not answered yet: a question counts as a use of the page, and news wait for an unused one. */
+async function isPermitted(push: NativePluginApis['PushNotifications']): Promise<boolean> {
+  const known = await push.checkPermissions();
+  const { receive } = known.receive.startsWith('prompt')
+    ? await SystemPrompts.during(() => push.requestPermissions())
+    : known;
+  return receive === 'granted';
 }
 
 /** Nothing that a sender gets wrong may stop the rest. */

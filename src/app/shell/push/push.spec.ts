@@ -9,6 +9,7 @@ import { NativePluginApis, PushPayload } from '@app/core/device/native-plugins';
 import { PushStandIn, provideNativePlugins } from '@app/core/device/testing/push-stand-in';
 import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
+import { AtWork } from '@library/foundation/device/at-work';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { Client, StructureNodeType, TenantSettings, UserInfo } from '@sdk';
 import { page } from 'vitest/browser';
@@ -42,7 +43,25 @@ describe('registers the device', () => {
     const register = start(new PushStandIn());
     await TestBed.runInInjectionContext(registerForPush);
     const known = { id: 'phone', os: 'iOS', notificationToken: 'token' };
+    await vi.waitFor(() => expect(register).toHaveBeenCalled());
     expect(register).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(known));
+  });
+
+  it('anew under each later token', async () => {
+    const push = new PushStandIn();
+    const register = start(push);
+    await TestBed.runInInjectionContext(registerForPush);
+    push.emit('registration', { value: 'renewed' });
+    const renewed = expect.objectContaining({ notificationToken: 'renewed' });
+    await vi.waitFor(() => expect(register).toHaveBeenLastCalledWith(renewed));
+  });
+
+  it('without a question to who has answered before', async () => {
+    const uses = AtWork.uses;
+    const register = start(new PushStandIn('denied', 'granted'));
+    await TestBed.runInInjectionContext(registerForPush);
+    await vi.waitFor(() => expect(register).toHaveBeenCalled());
+    expect(AtWork.uses).toBe(uses);
   });
 
   it.each([

@@ -17,8 +17,15 @@ interface PushEvents {
 export class PushStandIn implements PushPlugin {
   private readonly events = new Subject<{ name: string; event: unknown }>();
 
-  /** What the user answers to the request for permission. */
-  constructor(private readonly receive: PermissionState = 'granted') {}
+  /** What the user answers to the request for permission, and has answered before. */
+  constructor(
+    private readonly receive: PermissionState = 'granted',
+    private readonly known: PermissionState = 'prompt',
+  ) {}
+
+  async checkPermissions() {
+    return { receive: this.known };
+  }
 
   async requestPermissions() {
     return { receive: this.receive };
