@@ -6,17 +6,28 @@ import { CommonTK } from '../dictionaries/common';
 import type { LocatedPosition, LocationProvider } from './location-provider';
 import { LocationProviderType } from './location-provider-type';
 
-/** The native wrapper's geolocation plug-in speaks like the browser. */
+/** The native wrapper's geolocation plug-in answers like the browser, and fails with codes of its own. */
 interface GeolocationPlugin {
   getCurrentPosition(options: PositionOptions): Promise<GeolocationPosition>;
 }
 
 const options: PositionOptions = { enableHighAccuracy: true, timeout: 15_000, maximumAge: 0 };
 
-const messages: Record<number, string> = {
-  1: CommonTK.DetectLocationErrorPermissionDenied,
-  2: CommonTK.DetectLocationErrorPositionUnavailable,
-  3: CommonTK.DetectLocationErrorDetectTimedOut,
+const refused = CommonTK.DetectLocationErrorPermissionDenied;
+const unavailable = CommonTK.DetectLocationErrorPositionUnavailable;
+const late = CommonTK.DetectLocationErrorDetectTimedOut;
+
+/** By the codes of browsers, and of the plug-in, which also tells what the device has switched off. */
+const messages: Record<string, string> = {
+  1: refused,
+  2: unavailable,
+  3: late,
+  'OS-PLUG-GLOC-0003': refused,
+  'OS-PLUG-GLOC-0007': unavailable,
+  'OS-PLUG-GLOC-0008': refused,
+  'OS-PLUG-GLOC-0009': unavailable,
+  'OS-PLUG-GLOC-0010': late,
+  'OS-PLUG-GLOC-0017': unavailable,
 };
 
 /** Finds the device, and nothing else. */
@@ -36,7 +47,7 @@ export class DefaultLocationProvider implements LocationProvider {
       return { lat: roundCoordinate(latitude), lng: roundCoordinate(longitude), zoom: 15 };
     } catch (error) {
       console.warn('DEVICE LOCATION ERROR: ', error);
-      const code = (error as Partial<GeolocationPositionError> | undefined)?.code ?? 0;
+      const { code = 0 } = (error ?? {}) as { code?: number | string };
       throw new KnError(this.translate.instant(messages[code] ?? CommonTK.DetectLocationErrorUnknown));
     }
   }

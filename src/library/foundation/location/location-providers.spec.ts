@@ -49,10 +49,13 @@ describe('DefaultLocationProvider', () => {
     [1, 'detect_location_error_permission_denied'],
     [2, unavailable],
     [3, 'detect_location_error_detect_timed_out'],
+    ['OS-PLUG-GLOC-0003', 'detect_location_error_permission_denied'],
+    ['OS-PLUG-GLOC-0007', unavailable],
+    ['OS-PLUG-GLOC-0010', 'detect_location_error_detect_timed_out'],
     [undefined, 'detect_location_error_unknown'],
   ])('says why it failed with code %s', async (code, message) => {
     vi.spyOn(console, 'warn').mockReturnValue();
-    const failing = locate((_, fail) => fail?.({ code } as GeolocationPositionError));
+    const failing = locate((_, fail) => fail?.({ code } as unknown as GeolocationPositionError));
     await expect(failing).rejects.toThrow(message);
   });
 });
