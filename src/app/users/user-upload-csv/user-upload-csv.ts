@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
+import { DeviceService } from '@library/foundation/device/device-service';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Checkbox } from '@library/inputs/checkbox/checkbox';
@@ -60,6 +61,8 @@ export class UserUploadCsv extends NewUsersForm {
   protected readonly keys = { ...SharedTermsTK, ...VeldraTK };
   protected readonly labels = inject(UserFieldLabelService).labelDictionary;
   protected readonly fields = UserInfoControlKey;
+  /** The native application can save no file. */
+  protected readonly isInBrowser = !inject(DeviceService).isNative();
   protected readonly failure = signal('');
   protected readonly isBasic = computed(() => this.uploadType() === UserCsvUploadType.BASIC);
   protected readonly template = computed(

@@ -25,6 +25,7 @@ import { FormSubmitEvent } from '@library/form-renderer/form/form-submit-event';
 import { PrintForm, PrintFormConfig } from '@library/form-renderer/print-form/print-form';
 import { PrintFormSelectStyleModal } from '@library/form-renderer/print-form/print-style-modal';
 import { isDeviceFull } from '@library/foundation/device/device-full';
+import { DeviceService } from '@library/foundation/device/device-service';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -78,6 +79,8 @@ export class RecordForm implements OnInit {
   protected readonly keys = { ...CommonTK, ...ShellTK };
   /** Said before somebody reads through a form that he can't send. */
   protected readonly forbidden = this.text(ShellTK.ErrorRequestForbidden);
+  /** The native application can't print. */
+  protected readonly isInBrowser = !inject(DeviceService).isNative();
   protected readonly printed = signal<PrintFormConfig | undefined>(undefined);
   protected readonly config = {
     optionalCancelButtonLabel: this.text(SharedTermsTK.ActionCancel),

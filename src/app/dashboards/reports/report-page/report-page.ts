@@ -20,6 +20,7 @@ import { TableAddress } from '@library/filters-tables/container/table-address';
 import { FilterDisplay } from '@library/filters-tables/filters/filter-display/filter-display';
 import { FilterInputs } from '@library/filters-tables/filters/filter-inputs/filter-inputs';
 import { dateText } from '@library/display/texts/date-texts';
+import { DeviceService } from '@library/foundation/device/device-service';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectMessage, injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -84,6 +85,8 @@ export class ReportPage implements OnInit {
   protected readonly dayFormat = dayFormat;
   protected readonly reports = signal<readonly ExpectedReport[]>([]);
   protected readonly showFilters = signal(false);
+  /** The native application can't print. */
+  protected readonly isInBrowser = !inject(DeviceService).isNative();
   protected readonly isPrinting = signal(false);
   /** On a phone they would push the reports out of sight. */
   protected readonly showControls = signal(false);

@@ -5,6 +5,7 @@ import { ensureKnRequestError, isDictionary, isStringNotEmpty } from '@sdk';
 import { ErrorService } from '@app/core/errors/error-service';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { CommonTK } from '@library/foundation/dictionaries/common';
+import { DeviceService } from '@library/foundation/device/device-service';
 import { saveFile } from '@library/foundation/device/save-file';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
@@ -40,6 +41,8 @@ export class ReportTile {
   protected readonly chart = viewChild(Chart);
   protected readonly keys = { ...CommonTK, ...SharedTermsTK, ...ShellTK };
   protected readonly textOf = textOf;
+  /** The native application can save no file. */
+  protected readonly isInBrowser = !inject(DeviceService).isNative();
 
   protected readonly answer = resource({
     params: () => this.params(),
