@@ -16,10 +16,17 @@ const answers = {
       model: '1',
     },
   },
-  PushNotifications: { requestPermissions: { receive: 'granted' }, register: {} },
+  Geolocation: { getCurrentPosition: { error: { code: 'OS-PLUG-GLOC-0003' } } },
+  PushNotifications: { checkPermissions: { receive: 'granted' }, register: {} },
 };
 
-/** Lets the page believe that it runs in the native wrapper of a phone that allows notifications. */
+/** What the phone's own buttons take from the lower edge of the page, in pixels. */
+export const buttonsHeight = 48;
+
+/**
+ * Lets the page believe that it runs in the native wrapper of a phone, which lays its buttons over the page. Its user
+ * has allowed notifications, and refuses to tell the location.
+ */
 export async function playPhone(page: Page): Promise<void> {
   await page.addInitScript((answers) => {
     const listeners: NativeWindow['listeners'] = new Map();
@@ -36,7 +43,9 @@ export async function playPhone(page: Page): Promise<void> {
       PluginHeaders: Object.entries(answers).map(toHeader),
       nativePromise: async (plugin: keyof typeof answers, method: string) => {
         if (method === 'register') listeners.get('registration')!({ value: 'push-token' });
-        return (answers[plugin] as Record<string, unknown>)[method];
+        const answer = (answers[plugin] as Record<string, object>)[method];
+        if ('error' in answer) throw answer.error;
+        return answer;
       },
       nativeCallback: async (
         _plugin: string,
@@ -51,6 +60,10 @@ export async function playPhone(page: Page): Promise<void> {
     // The bridge's own script looks for this object to tell where it runs.
     Object.assign(window, { Capacitor, androidBridge: {}, listeners });
   }, answers);
+  await page.addInitScript((height) => {
+    const cover = () => document.documentElement.style.setProperty('--kn-safe-bottom', `${height}px`);
+    addEventListener('DOMContentLoaded', cover);
+  }, buttonsHeight);
 }
 
 /** As soon as the application listens. */
