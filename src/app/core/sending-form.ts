@@ -35,9 +35,7 @@ export abstract class SendingForm extends EditedData {
       if (!isValid) return goToFirstError(this.page, this.injector);
       if (!(await confirm())) return returnFocus(pressed, this.page, this.injector);
       this.sending.set(true);
-      const sent = send();
-      this.editedData.followSave(sent);
-      await sent;
+      await this.editedData.followSave(send());
     } catch (error) {
       if (!this.destroyRef.destroyed) await this.fail(error);
       if (!this.destroyRef.destroyed) returnFocus(pressed, this.page, this.injector);

@@ -102,7 +102,7 @@ it('lets its user out while a save runs on, whatever the page asks meanwhile', a
   const editedData = TestBed.inject(EditedDataService);
   editedData.setEditedStatus({}, true);
   const save = Promise.withResolvers<void>();
-  editedData.followSave(save.promise);
+  editedData.followSave(save.promise).catch(() => undefined);
   await page.getByRole('button', { name: SharedTermsTK.ActionLogout }).click();
   void TestBed.inject(ModalService).openAlert({ title: 'Somebody else has changed the form' });
   save.reject(new Error('Conflict'));

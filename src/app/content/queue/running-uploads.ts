@@ -1,5 +1,5 @@
 import { Service, inject, signal } from '@angular/core';
-import { Restart } from '@app/core/restart/restart';
+import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { Authentication } from '@app/core/session/auth-service';
 import { DOMExceptionAbortErrorName, UploadProgress } from '@sdk';
 
@@ -22,7 +22,7 @@ export class RunningUpload {
 /** The uploads of this window by submission, whichever screen began them; a sign-out ends them all. */
 @Service()
 export class RunningUploads {
-  private readonly restart = inject(Restart);
+  private readonly editedData = inject(EditedDataService);
   private readonly uploads = signal<ReadonlyMap<string, RunningUpload>>(new Map());
 
   constructor() {
@@ -42,7 +42,7 @@ export class RunningUploads {
     const upload = new RunningUpload();
     this.uploads.update((uploads) => new Map(uploads).set(dataId, upload));
     try {
-      return await this.restart.follow(Promise.race([work(upload), endOf(upload.signal)]));
+      return await this.editedData.follow(Promise.race([work(upload), endOf(upload.signal)]));
     } finally {
       if (this.get(dataId) === upload) {
         this.uploads.update((uploads) => new Map([...uploads].filter(([id]) => id !== dataId)));

@@ -45,7 +45,9 @@ describe('the way out of a screen', () => {
     const form = TestBed.createComponent(Form).componentInstance;
     form.edited = true;
     const save = Promise.withResolvers<void>();
-    TestBed.inject(EditedDataService).followSave(save.promise);
+    TestBed.inject(EditedDataService)
+      .followSave(save.promise)
+      .catch(() => undefined);
     const answer = runGuard(unsavedChangesGuard, form);
     await Promise.resolve();
     expect(ask).not.toHaveBeenCalled();

@@ -57,7 +57,7 @@ describe('news', () => {
     ['the system asks something', () => SystemPrompts.during(() => over.promise), 0, 0],
     ['a question is open', () => TestBed.inject(ModalService).openConfirm(), 0, 0],
     ['a message stands unread', () => TestBed.inject(ToastService).success('Stored'), 0, 0],
-    ['something is being sent', () => TestBed.inject(Restart).follow(over.promise), 0, 0],
+    ['something is being sent', () => TestBed.inject(EditedDataService).follow(over.promise), 0, 0],
     ['something is not saved', () => TestBed.inject(EditedDataService).setEditedStatus({}, true), 0, 0],
   ])('while %s', async (_, act, starts, startsOnNextScreen) => {
     const restart = start();
@@ -116,6 +116,6 @@ it('starts anew for the user, but asks first when something would get lost', asy
     expect(editedData.edited).toBe(!answer);
   }
   confirm.mockResolvedValueOnce(false);
-  void restart.follow(over.promise);
+  void editedData.follow(over.promise);
   expect(await restart.forUser()).toBe(false);
 });

@@ -1,4 +1,4 @@
-import { ApplicationRef, DOCUMENT, Service, inject, signal } from '@angular/core';
+import { ApplicationRef, DOCUMENT, Service, inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { AtWork } from '@library/foundation/device/at-work';
 import { SystemPrompts } from '@library/foundation/device/system-prompts';
@@ -31,7 +31,6 @@ export class Restart {
   private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastService);
   private readonly window = inject(WindowWrapper);
-  private readonly work = signal<ReadonlySet<Promise<unknown>>>(new Set());
   private readonly earlierUses = AtWork.uses;
   /** Before the present screen. */
   private formerUses = this.earlierUses;
@@ -63,18 +62,7 @@ export class Restart {
    */
   get wouldTakeAway(): boolean {
     const { editedData, modals, toasts } = this;
-    if (this.work().size) return true;
-    return editedData.edited || modals.holdsInput() || toasts.toasts().some(({ stays }) => !stays);
-  }
-
-  /** Until it has ended, nothing but the user starts the page anew. */
-  async follow<T>(work: Promise<T>): Promise<T> {
-    this.work.update((works) => new Set(works).add(work));
-    try {
-      return await work;
-    } finally {
-      this.work.update((works) => new Set([...works].filter((other) => other !== work)));
-    }
+    return editedData.holdsWork || modals.holdsInput() || toasts.toasts().some(({ stays }) => !stays);
   }
 
   /** For settings, content or a build that have come late: once the page is used, they count from the next start on. */
@@ -89,15 +77,10 @@ export class Restart {
     if (await this.isBetweenScreens()) await this.atOnce(prepare);
   }
 
-  /** Whether the user would lose what is not saved, or break off what is being sent. */
-  async wouldLose(): Promise<boolean> {
-    return (await this.editedData.holdsChanges()) || this.work().size > 0;
-  }
-
   /** False when the user rather stays with it. */
   async forUser(prepare?: Preparation): Promise<boolean> {
     const isAllowed =
-      !(await this.wouldLose()) ||
+      !(await this.editedData.wouldLose()) ||
       (await this.dialogs.confirmLeaveWithoutSaving(SharedTermsTK.ActionRefresh));
     if (isAllowed) await this.atOnce(prepare);
     return isAllowed;
@@ -116,8 +99,7 @@ export class Restart {
   private isFree(formerUses: number): boolean {
     return (
       AtWork.uses === formerUses &&
-      !this.work().size &&
-      !this.editedData.edited &&
+      !this.editedData.holdsWork &&
       !SystemPrompts.areOpen &&
       !this.modals.stack().some(({ lock }) => !lock) &&
       !this.toasts.toasts().length &&

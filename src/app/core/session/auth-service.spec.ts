@@ -237,7 +237,7 @@ describe('AuthService', () => {
     const [editedData, screen] = [TestBed.inject(EditedDataService), {}];
     editedData.setEditedStatus(screen, true);
     const save = Promise.withResolvers<void>();
-    editedData.followSave(save.promise);
+    editedData.followSave(save.promise).catch(() => undefined);
     const logout = auth().logout({ askConfirmation: true });
     await Promise.resolve();
     expect([auth().isAuthenticated, ask.mock.calls.length]).toEqual([true, 0]);
@@ -248,6 +248,16 @@ describe('AuthService', () => {
     }
     expect(await logout).toBe(true);
     expect([auth().isAuthenticated, ask.mock.calls.length]).toEqual([false, questions]);
+  });
+
+  it('says what a sign-out breaks off, but holds nobody for it whose session is over', async () => {
+    await signIn('inspector');
+    const ask = vi.spyOn(TestBed.inject(ModalService), 'openConfirm').mockResolvedValue(false);
+    void TestBed.inject(EditedDataService).follow(new Promise(() => undefined));
+    expect(await auth().logout({ askConfirmation: true })).toBe(false);
+    expect(ask.mock.lastCall![0]!.message).toBe(ShellTK.UnsavedChangesModalMessage);
+    expect(await sessionEnd().logoutUnknown()).toBe(true);
+    expect(ask).toHaveBeenCalledOnce();
   });
 
   it('never takes anything of one tenant to another', async () => {

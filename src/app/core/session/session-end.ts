@@ -105,14 +105,19 @@ export class SessionEnd {
   }
 
   private async signOut({ askConfirmation, ...denial }: LogoutOptions): Promise<boolean> {
-    let { edited } = this.editedData;
+    const { editedData } = this;
     // Without a token no save succeeds, and the one that was refused waits for us.
-    if (edited && this.client.token) {
-      edited = await this.editedData.holdsChanges();
+    if (editedData.edited && this.client.token) {
+      await editedData.waitForSaves();
       // The screen that has saved leads elsewhere, which would dismiss the question.
-      askConfirmation = edited;
+      askConfirmation = editedData.edited;
     }
-    if ((edited || askConfirmation) && !(await this.confirmLogout(edited, denial.message ?? denial.error)))
+    // What is on its way ends with a session that nobody has asked to end.
+    const wouldLose = askConfirmation ? editedData.holdsWork : editedData.edited;
+    if (
+      (wouldLose || askConfirmation) &&
+      !(await this.confirmLogout(wouldLose, denial.message ?? denial.error))
+    )
       return false;
     this.hasStayed = false;
     this.logouts.next();
@@ -127,8 +132,8 @@ export class SessionEnd {
     return true;
   }
 
-  private confirmLogout(edited: boolean, reason?: string): Promise<boolean | undefined> {
-    const message = this.text(edited ? ShellTK.UnsavedChangesModalMessage : ShellTK.LogOutModalMessage);
+  private confirmLogout(wouldLose: boolean, reason?: string): Promise<boolean | undefined> {
+    const message = this.text(wouldLose ? ShellTK.UnsavedChangesModalMessage : ShellTK.LogOutModalMessage);
     const question = {
       message: [reason, message].filter(Boolean).join('\n\n'),
       cancelLabel: this.text(SharedTermsTK.ActionCancel),
@@ -136,7 +141,7 @@ export class SessionEnd {
     };
     // Whoever stands before the lock may sign out there.
     const options = { lock: this.modals.isLocked() };
-    if (edited) return this.dialogs.confirmLoss(question, options);
+    if (wouldLose) return this.dialogs.confirmLoss(question, options);
     return this.modals.openConfirm({ title: this.text(ShellTK.LogOutModalTitle), ...question }, options);
   }
 }

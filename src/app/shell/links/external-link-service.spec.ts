@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { StoredContext } from '@app/core/context/stored-context';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
-import { Restart } from '@app/core/restart/restart';
+import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { Authentication } from '@app/core/session/auth-service';
 import { ProjectService } from '@app/core/session/project-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
@@ -40,7 +40,7 @@ it('leaves who rather lets an upload end in the present project', async () => {
   vi.spyOn(TestBed.inject(ProjectService), 'read').mockResolvedValue(other);
   const context = TestBed.inject(StoredContext);
   context.project = { id: '6', name: 'Quay' };
-  void TestBed.inject(Restart).follow(new Promise(() => undefined));
+  void TestBed.inject(EditedDataService).follow(new Promise(() => undefined));
   const stay = expect(TestBed.inject(ExternalLinkService).selectProject('7')).rejects.toThrow(
     'User Cancelled',
   );

@@ -7,7 +7,7 @@ import { StoredContext } from '@app/core/context/stored-context';
 import { DialogsService } from '@app/core/dialogs-service';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { ErrorService } from '@app/core/errors/error-service';
-import { Restart } from '@app/core/restart/restart';
+import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { Authentication } from '@app/core/session/auth-service';
 import { ProjectService } from '@app/core/session/project-service';
 import { TenantSettingsService } from '@app/core/session/tenant-settings-service';
@@ -29,7 +29,7 @@ export class ExternalLinkService {
   private readonly offline = inject(OfflineManager);
   private readonly platform = inject(Config).korvane;
   private readonly projects = inject(ProjectService);
-  private readonly restart = inject(Restart);
+  private readonly editedData = inject(EditedDataService);
   private readonly router = inject(Router);
   private readonly settings = inject(TenantSettingsService);
   private readonly toasts = inject(ToastService);
@@ -76,7 +76,7 @@ export class ExternalLinkService {
     if (!allowed) throw new KnError('Invalid Project');
     const project = await this.insistOn(() => this.projects.read(projectId));
     // Before anything changes: whoever stays goes on in the present project.
-    if ((await this.restart.wouldLose()) && !(await this.dialogs.confirmLeaveWithoutSaving())) {
+    if ((await this.editedData.wouldLose()) && !(await this.dialogs.confirmLeaveWithoutSaving())) {
       throw new KnError('User Cancelled');
     }
     this.context.project = project;

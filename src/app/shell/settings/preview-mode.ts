@@ -3,6 +3,7 @@ import { Config } from '@app/core/config/app-config';
 import { StoredContext } from '@app/core/context/stored-context';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { Environment } from '@app/core/environment';
 import { Restart } from '@app/core/restart/restart';
 import { Authentication } from '@app/core/session/auth-service';
@@ -23,6 +24,7 @@ export class PreviewMode {
   private readonly shell = inject(ShellService);
   private readonly text = injectText();
   private readonly updates = inject(ContentUpdates);
+  private readonly editedData = inject(EditedDataService);
   private readonly isFixed = inject(Environment).korvane.preview !== undefined;
 
   /** The user may choose. */
@@ -47,7 +49,7 @@ export class PreviewMode {
     const question = this.isOn
       ? VeldraTK.SettingsModalChangeModeProductionMessage
       : VeldraTK.SettingsModalChangeModePreviewMessage;
-    const warning = (await this.restart.wouldLose())
+    const warning = (await this.editedData.wouldLose())
       ? `?<br>\n${this.text(ShellTK.UnsavedChangesModalMessage)}`
       : '';
     const isConfirmed = await this.modals.openConfirm({

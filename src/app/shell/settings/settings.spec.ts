@@ -3,7 +3,6 @@ import { StoredContext } from '@app/core/context/stored-context';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
-import { Restart } from '@app/core/restart/restart';
 import { Authentication } from '@app/core/session/auth-service';
 import { ShellService } from '@app/core/shell/shell-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
@@ -89,7 +88,7 @@ describe('kv-settings', () => {
 
   it('changes between preview and production when the frame asks for it, and says what that breaks off', async () => {
     const context = await open({ roles: ['Previewer'], preview: true });
-    void TestBed.inject(Restart).follow(new Promise(() => undefined));
+    void TestBed.inject(EditedDataService).follow(new Promise(() => undefined));
     const confirm = vi.spyOn(TestBed.inject(ModalService), 'openConfirm').mockResolvedValueOnce(true);
     TestBed.inject(ShellService).toggleMode.next();
     // Impatiently, once more.

@@ -17,7 +17,6 @@ import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { DialogsService } from '@app/core/dialogs-service';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ErrorService } from '@app/core/errors/error-service';
-import { Restart } from '@app/core/restart/restart';
 import { FormSettings } from '@library/form-engine/form/form-settings';
 import { KnFormSettings } from '@library/form-engine/form/kn-form-settings';
 import { Form } from '@library/form-renderer/form/form';
@@ -56,7 +55,7 @@ import { RecordLife } from '../record-life/record-life';
 export class RecordForm implements OnInit {
   protected readonly life = inject(RecordLife);
   /** Whether leaving would lose something. */
-  readonly edited = outputFromObservable(this.life.isUnsaved);
+  readonly edited = outputFromObservable(this.life.unsaved);
   /** The user goes on with what was stored. */
   readonly kept = output<void>();
   /** The user has done with it. */
@@ -68,7 +67,6 @@ export class RecordForm implements OnInit {
   private readonly dialogs = inject(DialogsService);
   private readonly editedData = inject(EditedDataService);
   private readonly modals = inject(ModalService);
-  private readonly restart = inject(Restart);
   private readonly toasts = inject(ToastService);
   private readonly text = injectText();
   private readonly form = viewChild(Form);
@@ -131,22 +129,21 @@ export class RecordForm implements OnInit {
     if (this.isBusy) return;
     this.isBusy = true;
     const pressed = document.activeElement;
+    // From then on nobody needs to be asked: the session may turn out to have expired.
+    const stored = Promise.withResolvers<void>();
     const save = this.attempt(async () => {
       if (!this.life.maySave(data))
         return this.toasts.info(this.errors.unauthorizedRequestErrorMessage, { about: this });
-      // From then on nobody needs to be asked: the session may turn out to have expired.
-      const stored = Promise.withResolvers<void>();
-      const saving = this.life.save(data, stored.resolve);
-      this.editedData.followSave(Promise.race([saving, stored.promise]));
+      const saving = this.life.save(data, stored.resolve).finally(stored.resolve);
       await this.conclude(await saving.catch((error: unknown) => this.fail(error)), done, pressed);
     });
-    await this.restart.follow(save);
+    await this.editedData.followSave(save, Promise.race([save, stored.promise]));
     this.isBusy = false;
     cancel();
   }
 
   protected async cancel(): Promise<void> {
-    if (this.life.wouldLose && !(await this.dialogs.confirmLeaveWithoutSaving())) return;
+    if (this.life.isUnsaved && !(await this.dialogs.confirmLeaveWithoutSaving())) return;
     this.life.giveUp();
     this.close();
   }

@@ -110,7 +110,7 @@ it.each([
   );
   expect(await queue().getData(stored.id!)).toMatchObject({ measures: 'Too long' });
   life.edit(false);
-  expect(life.wouldLose).toBe(true);
+  expect(life.isUnsaved).toBe(true);
   life.start(definition);
   await expect.poll(async () => (await queue().getData(stored.id!))?.['measures']).toBe(measures);
 });

@@ -53,8 +53,8 @@ export class RecordLife {
   readonly overtaken = new Subject<void>();
   private readonly answers = new BehaviorSubject<Whereabouts>('none');
   /** Whether leaving would lose something. */
-  readonly isUnsaved = this.answers.pipe(
-    map(() => this.wouldLose),
+  readonly unsaved = this.answers.pipe(
+    map(() => this.isUnsaved),
     distinctUntilChanged(),
   );
 
@@ -99,7 +99,7 @@ export class RecordLife {
     });
   }
 
-  get wouldLose(): boolean {
+  get isUnsaved(): boolean {
     return ['typed', 'refused'].includes(this.answers.value);
   }
 
