@@ -8,18 +8,17 @@ import { ToastService } from '@library/kit/toast/toast.service';
 import { OfflineManager } from '../offline/offline-manager';
 import { AppLocalFileViewer } from './app-local-file-viewer';
 
-const origin = 'https://files.example/list.csv';
-
 it.each([
   ['image/png', false, { modals: 1 }],
   ['image/png', true, { modals: 1 }],
   ['application/pdf', true, { modals: 1 }],
   ['text/csv', false, { saved: ['list.csv'] }],
-  ['text/csv', true, { opened: [[origin, '_system']] }],
+  ['text/csv', true, { opened: [['https://files.example/list.csv', '_system']] }],
   ['text/csv', true, { toasts: [ShellTK.ErrorCheckConnectivity] }, false],
+  ['text/csv', true, { toasts: [ShellTK.ErrorFileWaits] }, true, ''],
 ])(
   'shows a file of the kind %s, in the native application: %s',
-  async (type, isNative, expected, isOnline = true) => {
+  async (type, isNative, expected, isOnline = true, origin = 'https://files.example/list.csv') => {
     const opened: string[][] = [];
     const open = (...call: string[]) => void opened.push(call);
     startCore({

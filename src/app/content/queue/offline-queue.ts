@@ -3,10 +3,11 @@ import { Config } from '@app/core/config/app-config';
 import { ErrorService } from '@app/core/errors/error-service';
 import { Authentication } from '@app/core/session/auth-service';
 import { RuntimeDefinition } from '@library/data/runtime-definition';
+import { PageLife } from '@library/foundation/device/page-life';
 import { Client, Definition, FormData, KnError, lockManagerFactory } from '@sdk';
 import { subDays } from 'date-fns';
 import { Subject } from 'rxjs';
-import { withoutScript } from '../local-files/without-script';
+import { isShownHere, withoutScript } from '../local-files/without-script';
 import { EntryUpload } from './entry-upload';
 import { OfflineFileInfo, OfflineFileState, OfflineFormInfo, OfflineFormStatus } from './offline-form-info';
 import { OpenForms } from './open-forms';
@@ -48,8 +49,9 @@ export class OfflineQueue {
   private readonly uploads = inject(RunningUploads);
   private readonly locks = lockManagerFactory();
   private readonly looks = new Map<string, RunningUpload>();
-  private readonly fileUrls = new Map<string, string>();
-  private opened?: QueueDatabase;
+  /** Files that have an address of their own here. */
+  private readonly opened = new Map<string, { type: string; url: string }>();
+  private present?: QueueDatabase;
 
   emitAddition(): void {
     this.additions.next();
@@ -95,12 +97,21 @@ export class OfflineQueue {
     return { id, total: size, done: size };
   }
 
-  /** For the application alone: one of a photo that has not reached the platform yet, say. */
+  /**
+   * For the application alone: one of a photo that has not reached the platform yet, say. Nothing where the platform has
+   * the file, and others have to open it.
+   */
   async getFileUrl(dataId: string, fileId: string): Promise<string | undefined> {
-    const { database, fileUrls } = this;
-    const file = fileUrls.has(fileId) ? undefined : await database.getFile(dataId, fileId);
-    if (file) fileUrls.set(fileId, URL.createObjectURL(withoutScript(file)));
-    return fileUrls.get(fileId);
+    const { database, opened } = this;
+    const info = await database.getFileInfo(dataId, fileId);
+    const known = opened.get(fileId);
+    const type = info?.properties.type ?? known?.type;
+    if (type === undefined) return undefined;
+    const isSent = !info || (info.state === OfflineFileState.Uploaded && PageLife.hasNetwork);
+    if (isSent && !isShownHere(type)) return undefined;
+    const file = known ? undefined : await database.getFile(dataId, fileId);
+    if (file) opened.set(fileId, { type, url: URL.createObjectURL(withoutScript(file)) });
+    return opened.get(fileId)?.url;
   }
 
   markAttachmentUploaded(dataId: string, fileId: string): Promise<void> {
@@ -239,8 +250,8 @@ export class OfflineQueue {
 
   private get database(): QueueDatabase {
     const name = this.buildDbName();
-    if (this.opened?.name !== name) this.opened = new QueueDatabase(name, this.errors);
-    return this.opened;
+    if (this.present?.name !== name) this.present = new QueueDatabase(name, this.errors);
+    return this.present;
   }
 
   private buildDbName(): string {

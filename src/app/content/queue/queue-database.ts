@@ -67,6 +67,10 @@ export class QueueDatabase {
     return this.run(({ fileMeta }) => fileMeta.getAll(fileKeysOf(dataId)));
   }
 
+  getFileInfo(dataId: string, fileId: string): Promise<OfflineFileInfo | undefined> {
+    return this.run(({ fileMeta }) => fileMeta.get(fileKey(dataId, fileId)));
+  }
+
   /** With its name, and as what was chosen. */
   getFile(dataId: string, fileId: string): Promise<File | undefined> {
     return this.run(async ({ files, fileMeta }) => {

@@ -77,10 +77,19 @@ it('shows a file that waits, under its name and as nothing that runs', async () 
     const stored = await (await fetch(await uploader.getUrl(id))).blob();
     expect([stored.type, stored.size]).toEqual([type, file.size]);
   }
-  online.mockReturnValue(true);
-  const { id } = await uploader.upload(createPhoto());
-  await TestBed.inject(OfflineQueue).deleteAttachment(dataId, id);
-  expect(await uploader.getUrl(id)).toMatch(new RegExp(`^http.*/${id}\\?_dlt=`));
+});
+
+it('opens a file that the platform has from there, unless the application shows it itself', async () => {
+  const uploader = createUploader();
+  const notes = new File(['Windy'], 'notes.txt', { type: 'text/plain' });
+  const [photo, text] = [await uploader.upload(createPhoto()), await uploader.upload(notes)];
+  const remote = new RegExp(`^http.*/${text.id}\\?_dlt=`);
+  expect(await uploader.getUrl(photo.id)).toMatch(/^blob:/);
+  expect(await uploader.getUrl(text.id)).toMatch(remote);
+  online.mockReturnValue(false);
+  expect(await uploader.getUrl(text.id)).toMatch(/^blob:/);
+  await TestBed.inject(OfflineQueue).deleteAttachment(dataId, text.id);
+  expect(await uploader.getUrl(text.id), 'once its form is sent').toMatch(remote);
 });
 
 it('does not wait for a network that swallows the file', async () => {

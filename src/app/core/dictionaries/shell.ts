@@ -58,6 +58,7 @@ export const ShellTK = {
   ErrorCheckConnectivity: 'error_check_connectivity',
   ErrorDocumentDamaged: 'error_document_damaged',
   ErrorDocumentLocked: 'error_document_locked',
+  ErrorFileWaits: 'error_file_waits',
   ErrorSave: 'error_save',
   ErrorAccessDenied: 'error_access_denied',
   ErrorRequestUnauthorized: 'error_request_unauthorized',
