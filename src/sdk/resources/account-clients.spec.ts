@@ -101,6 +101,8 @@ it('opens the file of a user with the token of who asks', () => {
 it('reads units of the hierarchy', async () => {
   const hierarchy = new HierarchyClient((await signIn()).client);
   expect(await hierarchy.getUnits(['pier-a', 'quay'])).toMatchObject([{ id: 'pier-a' }, { id: 'quay' }]);
+  const many = ['quay', ...Array.from({ length: 150 }, () => crypto.randomUUID()), 'pier-a'];
+  expect(await hierarchy.getUnits(many)).toMatchObject([{ id: 'quay' }, { id: 'pier-a' }]);
   expect(await hierarchy.getUnitChildren('quay')).toContainEqual(expect.objectContaining({ id: 'pier-a' }));
   const found = await hierarchy.search({ q: 'nothing' }, { params: { q: 'pier a' } });
   expect(found).toMatchObject([{ id: 'pier-a' }]);

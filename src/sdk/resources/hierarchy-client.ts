@@ -4,6 +4,9 @@ import { answers } from '../requests/answers';
 import type { StrictClient } from '../transport/strict-client';
 import type { RequestOptions } from '../transport/request-options';
 
+/** How many units one address can name: servers refuse those that are too long. */
+const longest = 100;
+
 /** Reads the tenant's tree of organisational units. */
 export class HierarchyClient {
   constructor(private readonly client: StrictClient) {}
@@ -13,11 +16,17 @@ export class HierarchyClient {
   }
 
   async getUnits(ids: string[], options?: RequestOptions): Promise<HierarchyUnitExtended[]> {
-    return this.client.get(this.url(), {
-      ...options,
-      params: { ...options?.params, ids: ids.join(',') },
-      isAnswer: answers.list,
-    });
+    const portions = Array.from({ length: Math.ceil(ids.length / longest) }, (_, index) =>
+      ids.slice(index * longest, (index + 1) * longest),
+    );
+    const units = portions.map((portion) =>
+      this.client.get<HierarchyUnitExtended[]>(this.url(), {
+        ...options,
+        params: { ...options?.params, ids: portion.join(',') },
+        isAnswer: answers.list,
+      }),
+    );
+    return (await Promise.all(units)).flat();
   }
 
   /** The params of the options take the place of `params`. */

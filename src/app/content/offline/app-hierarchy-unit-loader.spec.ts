@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Authentication } from '@app/core/session/auth-service';
+import { watchFetch } from '@sdk/testing/watch-fetch';
 import { OwnPlatform } from '../testing/own-platform';
 import { signInAs, startContent } from '../testing/signed-in';
 import { AppHierarchyUnitLoader } from './app-hierarchy-unit-loader';
@@ -10,6 +11,9 @@ it('knows the units of the user without a network, and whether others lie below 
   const [own] = TestBed.inject(Authentication).userInfo!.units!;
   const loader = TestBed.inject(AppHierarchyUnitLoader);
   await loader.keepOwn();
+  const { requests } = watchFetch();
+  await loader.keepOwn();
+  expect(requests, 'on the same day').toEqual([]);
   const network = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'));
   onTestFinished(() => network.mockRestore());
   expect(await loader.getUnit(own)).toMatchObject({ id: own, childCount: expect.any(Number) });

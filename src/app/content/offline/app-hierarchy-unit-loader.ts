@@ -4,6 +4,8 @@ import { Epoch } from '@app/core/epoch';
 import { Authentication } from '@app/core/session/auth-service';
 import { KnHierarchyUnitLoader } from '@library/inputs/hierarchy/kn-hierarchy-unit-loader';
 import { HierarchyUnitExtended, judgeFailure, patience, withPatience } from '@sdk';
+import { subDays } from 'date-fns';
+import { inTurns } from './in-turns';
 
 /** Knows the user's own units without a network, too: forms fill them in. */
 @Service()
@@ -23,15 +25,25 @@ export class AppHierarchyUnitLoader extends KnHierarchyUnitLoader {
     }
   }
 
-  /** One by one: only then the platform tells whether others lie below. What is kept stays when that fails. */
+  /**
+   * One by one: only then the platform tells whether others lie below. Those that were read today serve as they are, and
+   * what is kept stays where that fails.
+   */
   async keepOwn(): Promise<void> {
     const isCurrent = this.epoch.begin();
     const ids = this.auth.userInfo?.unitPaths?.flatMap((path) => path.at(-1)?.id ?? []) ?? [];
+    const units = new Map(this.context.units?.map((unit) => [unit.id, unit]));
+    const yesterday = subDays(Date.now(), 1).getTime();
+    const outdated = ids.filter((id) => (units.get(id)?.readAt ?? 0) < yesterday);
     try {
-      const units = await Promise.all(ids.map((id) => super.getUnit(id)));
-      if (isCurrent()) this.context.units = units.filter((unit) => !!unit);
+      await inTurns(outdated, async (id) => {
+        const unit = await super.getUnit(id);
+        if (unit) units.set(id, { ...unit, readAt: Date.now() });
+        else units.delete(id);
+      });
     } catch (error) {
-      console.warn('The units on the device stay as they were', error);
+      console.warn('Other units on the device stay as they were', error);
     }
+    if (isCurrent()) this.context.units = ids.flatMap((id) => units.get(id) ?? []);
   }
 }

@@ -4,6 +4,7 @@ import { Authentication } from '@app/core/session/auth-service';
 import {
   Client,
   ContentClient,
+  ContentVersion,
   MeClient,
   TenantClient,
   fetchWhole,
@@ -29,14 +30,19 @@ export class ContentLoader {
   private readonly me = inject(MeClient);
   private readonly tenant = inject(TenantClient);
 
-  /** The latest version that the user may see in the present mode. */
+  /** That the user may see in the present mode. */
+  getLatestVersion(): Promise<ContentVersion> {
+    return this.content.getLatestVersion();
+  }
+
+  /** What is to be installed of it: other rights show other parts. */
   async getLatestInfo(): Promise<ContentInfo> {
     const { tenant, projectId } = this.config;
     const userId = this.auth.userInfo?.id;
     if (!tenant || !userId) throw new Error('ContentLoader.getLatestInfo: nobody is signed in');
     // What the session knows of them may be from the visit before.
     const [{ name, version, preview }, permissions] = await Promise.all([
-      this.content.getLatestVersion(),
+      this.getLatestVersion(),
       this.me.getPermissions(),
     ]);
     const rights = await digestRights(permissions, projectId);

@@ -3,7 +3,7 @@ import { ContentLoader } from './content-loader';
 import { ContentAsset } from './content-stores';
 import { unlessRefused } from './unless-refused';
 
-export type FileLoader = Pick<ContentLoader, 'getLatestInfo' | 'loadAsset'>;
+export type FileLoader = Pick<ContentLoader, 'getLatestVersion' | 'loadAsset'>;
 
 const hostOf = ({ url }: Partial<ContentAsset>) => /^https?:\/\/[^/?#]+/i.exec(url ?? '')?.[0];
 
@@ -21,7 +21,7 @@ export class FileFetcher {
       return await this.load(asset);
     } catch {
       // Without a network, or without the platform, nothing can be said of the file.
-      await unlessRefused(this.loader.getLatestInfo());
+      await unlessRefused(this.loader.getLatestVersion());
       return this.load(asset).catch((failure) => this.leaveOut(asset, failure));
     }
   }

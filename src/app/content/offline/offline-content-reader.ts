@@ -1,7 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { ErrorService } from '@app/core/errors/error-service';
 import { Compound, PublishedAddress, Query, isAbortError, judgeFailure } from '@sdk';
-import { firstValueFrom, toArray } from 'rxjs';
 import { FileUse } from './content-files';
 import { ContentDbStore } from './content-stores';
 import { DeviceContent } from './kinds/content-kind';
@@ -27,9 +26,10 @@ export class OfflineContentReader implements DeviceContent {
     return this.db.get(store, key, index);
   }
 
+  /** At once: a cursor takes ten times as long for a large collection. */
   async list(store: ContentDbStore, query?: Query, keys?: IDBKeyRange): Promise<Compound[]> {
-    const values = this.db.getValues<Compound>(store, keys);
-    return selectCompounds(await firstValueFrom(values.pipe(toArray())), query);
+    const values = await this.db.tx(store, (transaction) => transaction.objectStore(store).getAll(keys));
+    return selectCompounds(values, query);
   }
 
   showFiles(uses: Iterable<FileUse>): Promise<void> {

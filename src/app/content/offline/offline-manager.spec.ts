@@ -407,6 +407,8 @@ it('follows the rights of the user in the project, whatever their order and what
   ask.mockResolvedValue([read('projects', 'depot', '*'), ...granted.toReversed()]);
   expect((await install()).at(-1)).toMatchObject({ state: 'Unneeded' });
   ask.mockResolvedValue([read('projects', 'harbour', 'pages', '?')]);
+  await manager().openContentDB();
+  expect(await manager().updateAvailable(), 'the same version').toBeUndefined();
   expect((await install()).at(-1)).toMatchObject({ state: 'Installing', done: 1000 });
   // The one before serves until the screens have gone over to it.
   expect(await manager().openContentDB()).toBeDefined();

@@ -6,6 +6,7 @@ import { ErrorService } from '@app/core/errors/error-service';
 import { Authentication } from '@app/core/session/auth-service';
 import { SessionEnd } from '@app/core/session/session-end';
 import {
+  ContentVersion,
   DOMExceptionAbortErrorName,
   ErrorType,
   ensureKnRequestError,
@@ -34,7 +35,7 @@ import { PostUpdateHook } from './post-update-hook';
 import { TenantDatabase } from './tenant-database';
 import { Part, UpdateProgress, createUpdateProgress, stages, unneeded, waiting } from './update-progress';
 
-type Loader = Pick<ContentLoader, 'getLatestInfo' | 'load' | 'loadAsset'>;
+type Loader = Pick<ContentLoader, 'getLatestInfo' | 'getLatestVersion' | 'load' | 'loadAsset'>;
 
 interface Installation {
   /** False once the user has left the project or signed out. */
@@ -114,12 +115,16 @@ export class OfflineManager {
     }
   }
 
-  /** A version that is newer than the one on the screens; it may lie on the device already. */
-  async updateAvailable(loader: Loader = this.loader): Promise<ContentInfo | undefined> {
+  /**
+   * A version that is newer than the one on the screens; it may lie on the device already. What else calls for an
+   * installation is a matter for the next start.
+   */
+  async updateAvailable(loader: Loader = this.loader): Promise<ContentVersion | undefined> {
     try {
       const { info } = this.installed;
-      const latest = await loader.getLatestInfo();
-      return isUpdate(latest, info, this.config.preview) ? latest : undefined;
+      const latest = await loader.getLatestVersion();
+      const { shape, rights } = { ...info };
+      return isUpdate({ ...latest, shape, rights }, info, this.config.preview) ? latest : undefined;
     } catch {
       return undefined;
     }

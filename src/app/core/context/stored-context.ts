@@ -25,6 +25,11 @@ interface StoredStructure {
   root: StructureNode;
 }
 
+interface KeptUnit extends HierarchyUnitExtended {
+  /** Absent on those of earlier releases. */
+  readAt?: number;
+}
+
 interface StoredSignIn {
   projectId: string;
   preview: boolean;
@@ -47,7 +52,7 @@ export class StoredContext {
     structure: new StoredValue<StoredStructure>(this.storage, structureKey, answers.withMember('root')),
     signIn: new StoredValue<StoredSignIn>(this.storage, 'VeldraSignIn', answers.withMember('record')),
     company: new StoredValue<Company>(this.storage, 'VeldraCompany', answers.record),
-    units: new StoredValue<HierarchyUnitExtended[]>(this.storage, 'VeldraUnits', answers.list),
+    units: new StoredValue<KeptUnit[]>(this.storage, 'VeldraUnits', answers.list),
     pins: new StoredValue<PinRecord[]>(this.storage, 'VeldraPins', answers.list),
   };
 
@@ -107,10 +112,10 @@ export class StoredContext {
   }
 
   /** The user's own. */
-  get units(): HierarchyUnitExtended[] | null {
+  get units(): KeptUnit[] | null {
     return this.stored.units.value;
   }
-  set units(units: HierarchyUnitExtended[] | null | undefined) {
+  set units(units: KeptUnit[] | null | undefined) {
     this.stored.units.value = units;
   }
 

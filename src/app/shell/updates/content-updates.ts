@@ -4,6 +4,7 @@ import { Config } from '@app/core/config/app-config';
 import { ShellService } from '@app/core/shell/shell-service';
 import { loadPressed } from '@library/foundation/load-late';
 import { ModalService } from '@library/kit/modal/modal.service';
+import { ContentVersion } from '@sdk';
 import { Observable, exhaustMap, timer } from 'rxjs';
 
 const counter = 'OfflineContent';
@@ -17,14 +18,14 @@ export class ContentUpdates {
   private readonly modals = inject(ModalService);
   private readonly shell = inject(ShellService);
   private readonly shownVersion = signal<ContentInfo | undefined>(undefined);
-  private readonly latestVersion = signal<ContentInfo | undefined>(undefined);
+  private readonly latestVersion = signal<ContentVersion | undefined>(undefined);
 
   /** What the screens show; nothing while they read from the platform. */
   get shown(): ContentInfo | undefined {
     return this.shownVersion();
   }
 
-  get available(): ContentInfo | undefined {
+  get available(): ContentVersion | undefined {
     return this.latestVersion();
   }
 
