@@ -11,6 +11,7 @@ import {
   getKnRequestErrorByStatusCode,
   isWebPage,
 } from '@sdk';
+import { IDBPDatabase } from 'idb';
 import { ContentInfo, ContentVersionState, contentShape } from './content-info';
 import { OfflineContentPackage } from './content-package';
 import { ContentSource } from './content-source';
@@ -50,12 +51,15 @@ export class ContentLoader {
     return { tenant, userId, projectId, name, version, preview, state, shape: contentShape, rights };
   }
 
-  async load(info: ContentInfo, report: (part: Part) => void): Promise<OfflineContentPackage> {
+  async load(
+    info: ContentInfo,
+    report: (part: Part) => void,
+    former?: IDBPDatabase,
+  ): Promise<OfflineContentPackage> {
     const kinds = listKinds();
     const part = { done: 0, total: kinds.length };
-    const source = new ContentSource(this.createVersionedContent(info), !!info.preview, (share) =>
-      report({ ...part, done: part.done + share }),
-    );
+    const reportShare = (share: number) => report({ ...part, done: part.done + share });
+    const source = new ContentSource(this.createVersionedContent(info), !!info.preview, reportShare, former);
     const content: Record<string, unknown> = { info };
     for (const [name, kind] of kinds) {
       content[name] = await kind.fetch(source);

@@ -1,4 +1,5 @@
 import { ContentClient, Definition, Query } from '@sdk';
+import { IDBPDatabase } from 'idb';
 import { inTurns } from './in-turns';
 import { unlessRefused } from './unless-refused';
 
@@ -11,6 +12,8 @@ export class ContentSource {
     readonly isPreview: boolean,
     /** Hears how much of the present kind is there, from 0 to 1. */
     private readonly report: (share: number) => void,
+    /** The version on the device, where its user had the same rights. */
+    readonly former?: IDBPDatabase,
   ) {}
 
   /** Their buckets are read after them, too. */

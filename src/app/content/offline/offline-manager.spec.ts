@@ -185,6 +185,17 @@ it('keeps long lists whole, and asks the platform for what has been published si
   expect(await content().getPage('news')).toMatchObject({ id: 1000 });
 });
 
+it('asks for the versions of a form only when there is a new one', async () => {
+  await install();
+  await platform.publish({ pages: [] });
+  const { requests } = watchFetch();
+  await install();
+  expect(requests.filter(({ url }) => url.endsWith('/forms/incident-report/versions'))).toEqual([]);
+  manager().installed.changeOver();
+  const form = await withoutNetwork(() => content().getForm('incident-report', 1));
+  expect(form).toMatchObject({ version: 1 });
+});
+
 it('takes neither an empty database nor a preview for the published project', async () => {
   await install();
   const [name] = await listInstalled();

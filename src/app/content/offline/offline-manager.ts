@@ -236,8 +236,10 @@ export class OfflineManager {
     await tenant.note(latest, ContentVersionState.Next);
     await deleteDatabase(latest);
     const db = new LocalDbWrapper(this.errors, () => createContentDb(latest));
+    const isAlike = current && current.rights === latest.rights;
+    const former = isAlike ? await openContentDb(current).catch(() => undefined) : undefined;
     try {
-      const content = await loader.load(latest, (part) => report(stages.load, part));
+      const content = await loader.load(latest, (part) => report(stages.load, part), former);
       await storeContent(db, content, (part) => report(stages.store, part));
       await storeAssets(db, tenant, content, loader, (part) => report(stages.assets, part));
       report(stages.assets);
@@ -251,6 +253,7 @@ export class OfflineManager {
       throw error;
     } finally {
       db.db = undefined;
+      former?.close();
     }
   }
 }

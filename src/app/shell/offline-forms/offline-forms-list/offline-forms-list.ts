@@ -1,5 +1,5 @@
 import { PercentPipe } from '@angular/common';
-import { Component, DestroyRef, inject, signal, viewChild } from '@angular/core';
+import { Component, DestroyRef, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { QueuedForm } from '@app/content/queue/queue-database';
@@ -87,6 +87,13 @@ export class OfflineFormsList {
     ),
   };
 
+  /** Those of a selection that can't go stay behind. Every selected row asks. */
+  private readonly canUploadSelected = computed(() =>
+    this.table()
+      .select.selected()
+      .some((form) => this.stored.canUpload(form)),
+  );
+
   constructor() {
     this.stored.departures.pipe(takeUntilDestroyed()).subscribe((id) => {
       this.table().removeItem(this.table().rows.findIndex(({ context }) => context.$implicit.id === id));
@@ -126,9 +133,8 @@ export class OfflineFormsList {
       {
         label: this.text(SharedTermsTK.ActionUpload),
         icon: 'upload',
-        // Those of a selection that can't go stay behind.
         predicate: ({ $implicit: form, selected }) =>
-          (selected ? this.table().select.selected() : [form]).some((one) => stored.canUpload(one)),
+          selected ? this.canUploadSelected() : stored.canUpload(form),
         // Nothing waits for it: others can be sent meanwhile.
         action: forMany((forms) => void this.upload(forms)),
       },
