@@ -1,4 +1,5 @@
 import { Injector, afterNextRender } from '@angular/core';
+import { focusQuietly } from '@library/kit/modal/quiet-focus';
 
 /** Takes the user to what is wrong, once the messages are drawn. */
 export function goToFirstError(page: HTMLElement, injector: Injector): void {
@@ -9,7 +10,8 @@ export function goToFirstError(page: HTMLElement, injector: Injector): void {
     const field =
       box?.querySelector<HTMLElement>('input, select, textarea') ?? box?.querySelector<HTMLElement>('button');
     (field ?? error)?.scrollIntoView({ block: 'center' });
-    field?.focus({ preventScroll: true });
+    // What it opens would lie over the message.
+    if (field) focusQuietly(field);
   };
   afterNextRender(go, { injector });
 }

@@ -390,6 +390,19 @@ describe('kn-search-result', () => {
     expect(control.value).toBe('');
   });
 
+  it('says that nothing was chosen for its text, but not after a pick', async () => {
+    await open(SearchResult, { options: trades, clearOnSelect: false });
+    const note = page.getByRole('status');
+    await field().click();
+    await press('Mas{Tab}');
+    await expect.element(note).toHaveTextContent(CommonTK.SearchNothingChosenMessage);
+    await expect.element(field()).toHaveValue('Mas');
+    await field().click();
+    await press('on{Enter}{Tab}');
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    await expect.element(note).not.toBeInTheDocument();
+  });
+
   it('is left with a pick where the page wants that', async () => {
     const { reported } = await open(SearchResult, { options: trades, blurOnSelect: true });
     await field().click();

@@ -73,6 +73,8 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
   private readonly field = viewChild(SearchField);
   private readonly latestOptions = signal<readonly unknown[] | null | undefined>(undefined);
   private askedText = '';
+  /** The text that was left last without a pick. */
+  private toldOf?: string;
   /** New options answer the text that was asked for last. */
   private readonly answeredText = signal<string | undefined>(undefined);
 
@@ -89,10 +91,11 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
   constructor() {
     super();
     this.destroyRef.onDestroy(() => this.holdUp());
+    this.subscriptions.add(this.search.text.valueChanges.subscribe(() => (this.toldOf = undefined)));
     afterNextRender(() => {
       const { element } = this.field()!;
       this.search.listenTo(element);
-      element.addEventListener('focus', () => this.holdUp());
+      element.addEventListener('focus', () => this.comeBack());
       if (this.autofocus()) this.focus();
     });
     effect(() => {
@@ -142,10 +145,12 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
     if (this.focused()) this.ask(text);
   }
 
-  /** Whoever presses "Send" on the way out hears of it first: the form would be gone, and the note with it. */
+  /** Whoever presses "Send" on the way out hears of it first, but once: the form would be gone, and the note with it. */
   leaving(): void {
     const text = this.unpicked;
-    this.holdUp(text && this.text(CommonTK.SearchNothingChosenMessage, { text }));
+    const isToldOf = text === this.toldOf;
+    this.toldOf = text;
+    this.holdUp(text && !isToldOf ? this.text(CommonTK.SearchNothingChosenMessage, { text }) : undefined);
   }
 
   left(): void {
@@ -172,6 +177,13 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
       const text = String(this.value ?? '');
       if (text !== (this.search.text.value ?? '')) this.search.show(text);
     });
+  }
+
+  /** The form that was held up may lead back here at once. */
+  private comeBack(): void {
+    const { errors } = this.control;
+    if (errors?.['unreadable']) this.note.set(errors['message']);
+    this.holdUp();
   }
 
   private get isCovered(): boolean {

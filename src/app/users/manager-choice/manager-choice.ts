@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, computed, inject, input, signal } from '@angular/core';
+import { Component, booleanAttribute, computed, effect, inject, input, signal } from '@angular/core';
 import { KnControl } from '@library/controls/kn-control';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { DataDisplayListItem } from '@library/data/display/data-display-value';
@@ -44,12 +44,19 @@ export class ManagerChoice {
     return value ? this.describe(value) : undefined;
   });
 
+  protected readonly query = new KnControl<string>();
   private readonly users = inject(UsersClient);
   private readonly display = inject(DataDisplayService);
   private readonly text = injectText();
   private readonly latest = new LatestTask();
 
   protected readonly nameOf = (user: UserInfo) => `${getUserFullName(user) ?? ''} (${user.username})`.trim();
+
+  constructor() {
+    // A name that was typed and not picked holds up whoever saves the user, and says so at once.
+    effect(() => (this.query.owner = this.control()));
+    this.query.markAsTouched();
+  }
 
   protected get isEditable(): boolean {
     this.control().revision();

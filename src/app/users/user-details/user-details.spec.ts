@@ -145,6 +145,15 @@ it('looks for a manager among few users at a time', async () => {
   await expect.poll(asked).toBe('limit(50,0)&q(sara*)');
 });
 
+it('holds up once who has typed a manager and picked none', async () => {
+  const left = await open('admin', '4');
+  await page.getByLabelText(CommonTK.SearchLabel).last().fill('sara');
+  await press(ActionSaveAndClose);
+  await expect.element(page.getByText(CommonTK.SearchNothingChosenMessage)).toBeVisible();
+  await press(ActionSaveAndClose);
+  await expect.poll(left).toBe(1);
+});
+
 it('saves nothing for whoever has left while a name was checked', async () => {
   await open('admin', '12');
   const checked = Promise.withResolvers<boolean>();

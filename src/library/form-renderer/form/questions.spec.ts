@@ -107,9 +107,13 @@ describe('A question', () => {
     const field = { ...choice(FieldTemplate.Chips), type: MultiChoice, maxLength: 1 };
     const { page: host } = await showForm([field]);
     const search = page.getByLabelText('Size', { exact: true });
-    await search.click();
-    await page.getByRole('option', { name: 'Large' }).click();
+    await search.fill('Lar');
+    await expect.element(page.getByRole('option', { name: 'Large', selected: true })).toBeVisible();
+    await userEvent.keyboard('{Enter}');
     await expect.element(search).toBeDisabled();
+    await userEvent.keyboard('{Enter}');
+    expect(host.record()['size']).toEqual(['l']);
+    await userEvent.keyboard('{Tab}');
     const remove = page.getByRole('button', { name: 'action_remove Large' });
     await expect.element(remove).toHaveFocus();
     await remove.click();

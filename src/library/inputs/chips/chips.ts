@@ -68,6 +68,7 @@ export class Chips extends SearchLike<Items> {
 
   constructor() {
     super();
+    this.host.tabIndex = -1;
     // A listener of the template would have the form around the chips drawn anew at each key.
     this.host.addEventListener('keydown', (event) => this.onKey(event));
   }
@@ -110,7 +111,8 @@ export class Chips extends SearchLike<Items> {
   override pick(option: unknown): void {
     this.add(option);
     this.clear();
-    if (this.isFull()) afterNextRender(() => this.focusLastChip(), { injector: this.injector });
+    // Its text field is closed then. On a chip, the Enter of who goes on typing or scanning would remove it.
+    if (this.isFull()) afterNextRender(() => this.host.focus(), { injector: this.injector });
   }
 
   protected override get isClosed(): boolean {

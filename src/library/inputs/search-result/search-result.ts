@@ -30,11 +30,15 @@ export class SearchResult extends SearchLike<unknown> {
     this.focus();
   }
 
+  /** It stays there, and leads to nothing. */
+  protected override get unpicked(): string | undefined {
+    return this.search.isTyped ? this.search.text.value?.trim() : undefined;
+  }
+
   override pick(option: unknown): void {
-    if (this.clearOnSelect()) {
-      this.search.show('');
-      this.control.setValue('');
-    }
+    const text = (!this.clearOnSelect() && this.search.text.value) || '';
+    this.search.show(text);
+    if (!text) this.control.setValue('');
     if (this.blurOnSelect()) this.blur();
     else this.entered();
     this.valueChange.emit(option);
