@@ -8,17 +8,17 @@ import { SignInParams } from '@app/core/session/sign-in-steps';
 
 /** Commands of the routes that sign-in screens lead to; what is unknown stays out of the address. */
 export const signInRoutes = {
-  options: (params: SignInParams = {}) => ['/', signInSegment, withoutUnknown(params)],
+  options: (params: SignInParams = {}) => ['/', signInSegment, onlyKnown(params)],
   form: (params: SignInParams & { username?: string; rememberMe?: boolean } = {}) => [
     '/',
     signInSegment,
     signInFormSegment,
-    withoutUnknown(params),
+    onlyKnown(params),
   ],
-  projects: (params: SignInParams = {}) => ['/', signInSegment, projectsSegment, withoutUnknown(params)],
-  tenant: (tenant: string | null) => ['/', signInSegment, tenantSelectorSegment, withoutUnknown({ tenant })],
+  projects: (params: SignInParams = {}) => ['/', signInSegment, projectsSegment, onlyKnown(params)],
+  tenant: (tenant: string | null) => ['/', signInSegment, tenantSelectorSegment, onlyKnown({ tenant })],
 };
 
-function withoutUnknown(params: object): Record<string, unknown> {
+function onlyKnown(params: object): Record<string, unknown> {
   return Object.fromEntries(Object.entries(params).filter(([, value]) => value));
 }

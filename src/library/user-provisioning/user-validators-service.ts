@@ -6,15 +6,12 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Regexps } from '@library/foundation/regexps';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { maxPasswordLength, minPasswordLength } from '@library/inputs/password/password-length';
-import { ErrorType, ensureKnError } from '@sdk';
+import { ErrorType, ensureKnError, patience } from '@sdk';
 import { Observable, from, map, of, switchMap, timeout, timer } from 'rxjs';
 import { ProvisioningAsyncValidatorDebounce } from './async-validator-debounce';
 import { UserProvisioningTK } from './dictionary';
 import { UserInfoControlKey } from './user-keys';
 import { UserProvisioningProvider } from './user-provisioning-provider';
-
-/** The platform checks names again when it stores them: nobody waits longer than this for an answer. */
-const patience = 5000;
 
 const { compose, custom, email, isEmpty, maxLength, minLength, pattern, required } = ValidatorFunctions;
 
@@ -101,7 +98,8 @@ export class UserValidatorsService {
       // Whatever is typed meanwhile starts anew.
       return timer(this.debounce).pipe(
         switchMap(() => from(isTaken(value, idBeside(control)))),
-        timeout({ each: this.debounce + patience, with: () => of(false) }),
+        // The platform checks names again when it stores them.
+        timeout({ each: this.debounce + patience.dispensable, with: () => of(false) }),
         map((taken) => (taken ? { message: this.text(key) } : null)),
       );
     };

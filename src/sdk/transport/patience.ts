@@ -7,6 +7,8 @@ export const patience = {
   usual: 30_000,
   /** Where something else serves, or little is lost without the answer. */
   dispensable: 5000,
+  /** Somebody is held up until then, and goes on without it. */
+  blocking: 10_000,
   /** A late answer to a renewal still brings the only refresh token that counts. */
   renewal: 120_000,
   /** For a count or a report the platform reads all records before it answers. */

@@ -88,8 +88,8 @@ export class PinService extends Pins {
 
   async showPinReset(): Promise<boolean> {
     // The first one replaces none, and identity providers keep the passwords of their users.
-    const isFree = !this.getPin() && this.auth.userInfo?.hasPassword === false;
-    if (!isFree && !(await this.show(PasswordCheck, { closeAllowed: true }))) return false;
+    const isUnprotected = !this.getPin() && this.auth.userInfo?.hasPassword === false;
+    if (!isUnprotected && !(await this.show(PasswordCheck, { closeAllowed: true }))) return false;
     const message = this.text(VeldraTK.PINResetTitle);
     const isChosen = await this.showPinSetup({ message, closeAllowed: true });
     if (isChosen) this.follow();

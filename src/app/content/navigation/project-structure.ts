@@ -13,6 +13,7 @@ import {
   ensureKnRequestError,
   isAbortError,
   judgeFailure,
+  patience,
 } from '@sdk';
 import { ContentKinds } from '../node/content-kinds';
 import { withKnownContent } from './known-content';
@@ -55,16 +56,16 @@ export class ProjectStructure {
   /** Does not wait long for a platform whose last answer is known; what comes later takes its place. */
   async load(): Promise<void> {
     const known = this.context.structure;
-    this.navigation.structure = known && this.withoutUnknown(known);
+    this.navigation.structure = known && this.withoutUnknownContent(known);
     const published = this.refresh();
-    if (!known) await waitAtMost(10_000, published);
+    if (!known) await waitAtMost(patience.blocking, published);
   }
 
   /** Waits for what is published now. */
   async settle(): Promise<StructureState> {
     const isNew = this.state() === 'published' && this.told.isTrue;
     if (this.state() !== 'awaited' && !isNew) void this.refresh();
-    await waitAtMost(10_000, this.refreshing);
+    await waitAtMost(patience.blocking, this.refreshing);
     return this.state();
   }
 
@@ -91,7 +92,7 @@ export class ProjectStructure {
   /** Most often nothing is new, and the menu stays as it is. */
   private replace(structure: StructureNode): void {
     if (JSON.stringify(structure) === JSON.stringify(this.context.structure)) return;
-    this.navigation.structure = this.withoutUnknown(structure);
+    this.navigation.structure = this.withoutUnknownContent(structure);
     this.context.structure = structure;
   }
 
@@ -107,7 +108,7 @@ export class ProjectStructure {
     if (!this.context.structure) this.nextTry = setTimeout(this.tryAgain, ProjectStructure.pause);
   }
 
-  private withoutUnknown(structure: StructureNode): StructureNode {
+  private withoutUnknownContent(structure: StructureNode): StructureNode {
     return withKnownContent(structure, this.kinds);
   }
 }

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { ContentType, PublishedContent, StructureNode } from '@sdk';
+import { ContentType, PublishedContent, StructureNode, patience } from '@sdk';
 import { ShellNavigationService } from '../navigation/navigation-service';
 import { ContentComponentFactory } from './content-component-factory';
 import { ContentScreen, ContentTarget } from './content-screen';
@@ -39,7 +39,7 @@ export class OpeningScreen {
 export async function getHome(content: PublishedContent, structure: StructureNode): Promise<void> {
   const { type, identifier } = findNodeTarget(structure);
   // Who asks ahead must not hold on to a request that nobody else waits for.
-  const signal = AbortSignal.timeout(10_000);
+  const signal = AbortSignal.timeout(patience.blocking);
   if (type === ContentType.Page && identifier) await content.getPage(identifier, { signal });
 }
 

@@ -3,6 +3,7 @@ import { DeviceService } from '@library/foundation/device/device-service';
 import { StorageService } from '@library/foundation/device/storage-service';
 import { loadTranslations } from '@library/foundation/dictionaries/load-translations';
 import { TranslateLoader } from '@ngx-translate/core';
+import { patience } from '@sdk';
 import { Observable, from } from 'rxjs';
 import { Environment } from '../environment';
 import { waitAtMost } from '../wait-at-most';
@@ -10,9 +11,6 @@ import { waitAtMost } from '../wait-at-most';
 type Texts = Record<string, string>;
 
 const shipped = 'assets/i18n';
-
-/** How long the translation service may take before a device goes without it. */
-const patience = 5000;
 
 const keyOf = (language: string) => `VeldraTexts-${language}`;
 const isEmpty = (texts: Texts) => !Object.keys(texts).length;
@@ -48,7 +46,9 @@ export class AppTranslateLoader implements TranslateLoader {
     if (kept) this.loaded.set(language, kept);
     const latest = this.loadLatest(language);
     const texts =
-      kept ?? (await waitAtMost(patience, latest)) ?? (await loadTranslations(language, [shipped]));
+      kept ??
+      (await waitAtMost(patience.dispensable, latest)) ??
+      (await loadTranslations(language, [shipped]));
     if (isDevMode()) void this.check(texts, language);
     return texts;
   }

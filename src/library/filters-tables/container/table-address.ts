@@ -18,12 +18,12 @@ export class TableAddress {
   );
 
   /** The router would give up a record that the user is opening. */
-  private readonly isFree = computed(() => !this.router.currentNavigation() || this.isWriting);
+  private readonly mayNavigate = computed(() => !this.router.currentNavigation() || this.isWriting);
 
   constructor() {
     effect(() => {
       const wanted = this.wanted();
-      if (wanted && this.isFree()) untracked(() => this.navigate(wanted.params, wanted.edit));
+      if (wanted && this.mayNavigate()) untracked(() => this.navigate(wanted.params, wanted.edit));
     });
   }
 

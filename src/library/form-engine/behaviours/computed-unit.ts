@@ -7,6 +7,7 @@ import {
   ensureKnError,
   isAbortError,
   isHierarchyUnitFormData,
+  patience,
   withPatience,
 } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -19,7 +20,6 @@ import {
 } from '@library/inputs/hierarchy/hierarchy-prefill-controller';
 import { HierarchyUnitCache } from '@library/inputs/hierarchy/hierarchy-unit-cache';
 import type { FieldNode } from '../field-node/field-node';
-import { actionPatience } from './action-patience';
 import { FieldWarning } from './field-warning';
 
 const patternUtil = new PatternUtil();
@@ -44,7 +44,7 @@ export class ComputedUnit {
     const prefill = new HierarchyPrefillController(this.units, this.node.original.hierarchyConfig?.ceiling);
     try {
       const found = await this.lookup.run(() =>
-        withPatience(() => prefill.getUnitsAndCommonAncestor(value), { patience: actionPatience }),
+        withPatience(() => prefill.getUnitsAndCommonAncestor(value), { patience: patience.blocking }),
       );
       this.warning?.destroy();
       return this.choose(found);

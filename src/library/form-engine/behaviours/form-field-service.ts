@@ -1,5 +1,14 @@
 import { Injector, OnDestroy, Service, inject, runInInjectionContext } from '@angular/core';
-import { AstNode, DataSeed, FieldType, isAbortError, isDataSeed, isNumber, withPatience } from '@sdk';
+import {
+  AstNode,
+  DataSeed,
+  FieldType,
+  isAbortError,
+  isDataSeed,
+  isNumber,
+  patience,
+  withPatience,
+} from '@sdk';
 import { holdsParts } from '@library/foundation/records/field-types';
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { LinkedControl } from '@library/controls/linked-control';
@@ -12,7 +21,6 @@ import { DevicePlace } from '../places/device-place';
 import { ControlListeners } from '../scope/control-listeners';
 import { Scope } from '../scope/scope';
 import { ScopeManager } from '../scope/scope-manager';
-import { actionPatience } from './action-patience';
 import { ComputedUnit } from './computed-unit';
 import { FieldAutofillManager } from './field-autofill-manager';
 import { FieldBindToManager } from './field-bind-to-manager';
@@ -170,7 +178,7 @@ export class FormFieldService implements RuledField, OnDestroy {
     const giveUp = (error: unknown) => {
       if (!isAbortError(error) && this.isOutdated(source)) this.write(null, { giver: 'rule' });
     };
-    await this.formService.hold(withPatience(() => load, { patience: actionPatience }).catch(giveUp));
+    await this.formService.hold(withPatience(() => load, { patience: patience.blocking }).catch(giveUp));
   }
 
   /** Whether the field holds what was the only option for other answers. */

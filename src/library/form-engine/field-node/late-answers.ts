@@ -1,9 +1,8 @@
 import { Service, inject } from '@angular/core';
-import { withPatience } from '@sdk';
+import { patience, withPatience } from '@sdk';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { ToastService } from '@library/kit/toast/toast.service';
-import { actionPatience } from '../behaviours/action-patience';
 import { FormService } from '../form/form-service';
 import type { FieldNode } from './field-node';
 
@@ -20,7 +19,7 @@ export class LateAnswers {
   async expect(node: FieldNode, coming: Promise<unknown>): Promise<void> {
     const end = coming.catch(() => undefined);
     const giveWay = () => this.overdue.add(node);
-    await this.formService.hold(withPatience(() => end, { patience: actionPatience }).catch(giveWay));
+    await this.formService.hold(withPatience(() => end, { patience: patience.blocking }).catch(giveWay));
     await end;
     this.overdue.delete(node);
   }

@@ -1,5 +1,5 @@
 import { Injector, inject, signal } from '@angular/core';
-import { Address, FieldType, GeoLocation, ensureError, isAbortError, withPatience } from '@sdk';
+import { Address, FieldType, GeoLocation, ensureError, isAbortError, patience, withPatience } from '@sdk';
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { ToastService } from '@library/kit/toast/toast.service';
@@ -10,9 +10,6 @@ import { joinPlace, splitPlace } from './place-answers';
 import { shownParts } from './place-parts';
 
 type Place = GeoLocation | Address;
-
-/** In milliseconds: a position without its address is better than none. */
-const addressPatience = 4000;
 
 /** Fills a place in from the device: for the user who asks for it, and by itself where the form says so. */
 export class DevicePlace {
@@ -85,8 +82,9 @@ export class DevicePlace {
     const provider = this.injector.get(LocationProvider);
     const position = await provider.locate();
     if (this.node.original.type !== FieldType.Address) return position;
+    // A position without its address is better than none.
     const find = async () => provider.findAddress?.(position);
-    const address = await withPatience(find, { patience: addressPatience }).catch(() => undefined);
+    const address = await withPatience(find, { patience: patience.dispensable }).catch(() => undefined);
     return { ...position, ...address };
   }
 }

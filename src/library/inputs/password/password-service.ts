@@ -3,7 +3,7 @@ import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
-import { toHexString } from '@sdk';
+import { patience, toHexString } from '@sdk';
 import type { strengthEstimator } from './strength-estimator';
 
 export interface PasswordStrength {
@@ -19,8 +19,6 @@ export const BreachedPasswordsAddress = new InjectionToken<string>('BreachedPass
 
 const characters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789';
 const generatedLength = 21;
-/** Milliseconds; a network may swallow the question without a word. */
-const patience = 5000;
 const prefixLength = 5;
 const scoreNames = [
   CommonTK.PasswordStrengthWeak,
@@ -61,7 +59,7 @@ export class PasswordService {
     try {
       const digest = await toHexString(password);
       const url = `${this.address}range/${digest.slice(0, prefixLength)}`;
-      const signal = AbortSignal.timeout(patience);
+      const signal = AbortSignal.timeout(patience.dispensable);
       const response = await fetch(url, { credentials: 'omit', signal });
       return (await response.text()).includes(digest.slice(prefixLength).toUpperCase());
     } catch (error) {

@@ -112,8 +112,8 @@ export class StatusChange implements OnInit {
     const stored = this.lastActivationReasonControl();
     if (stored.disabled) return;
     const { value } = this.reason;
-    const isFree = !!this.isActiveControl().value || value === InactiveReason.Other;
-    stored.setValue((this.reason.valid && (isFree ? this.otherReason.value : value)) || null);
+    const isOwnText = !!this.isActiveControl().value || value === InactiveReason.Other;
+    stored.setValue((this.reason.valid && (isOwnText ? this.otherReason.value : value)) || null);
   }
 
   /** Only who is made inactive needs to be told why. */
