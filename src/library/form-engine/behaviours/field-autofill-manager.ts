@@ -34,11 +34,14 @@ export class FieldAutofillManager {
     private readonly unit?: ComputedUnit,
   ) {}
 
-  /** Whether it goes with what it is made of. What came with the form stays once that has begun. */
+  /** Whether it goes with what it is made of. What came with a new form stays once that has begun. */
   get isFollowing(): boolean {
-    const { origin } = this.node.answer;
+    const { origin, content } = this.node.answer;
     if (origin && origin.giver !== 'rule') return false;
-    return !!origin?.follows || !!this.awaited || (this.cameAtStart && this.isStarting) || this.isMissing;
+    const isGiven = !ValidatorFunctions.isEmpty(content);
+    // A moment stays.
+    const follows = origin?.follows && !(isGiven && this.node.original.autofill?.includes('$now'));
+    return !!follows || !!this.awaited || (this.cameAtStart && this.isStarting);
   }
 
   getValue(): unknown {
@@ -53,23 +56,24 @@ export class FieldAutofillManager {
     const { content, origin } = node.answer;
     const isStored = !origin && !awaited && !ValidatorFunctions.isEmpty(content);
     if (!node.isOpen || isStored || (origin && !this.isFollowing)) return;
-    // What it is made of, or its condition, may be right only after them: what comes for a moment would stay.
-    if (!origin && !awaited && this.queue.letOthersGoFirst()) return;
     const source = this.getValue();
     const known = awaited ?? (origin && 'source' in origin ? origin : undefined);
     if (known && patternUtil.isEqual(source, known.source)) return;
+    // What it is made of, or its condition, may be right only after them: what comes for a moment would stay, or take
+    // the place of a record that can't be asked for again.
+    const isLookedUp = !!this.unit || !!node.original.sourceConfig;
+    if ((!known || isLookedUp) && this.queue.letOthersGoFirst()) return;
     this.find(source);
-  }
-
-  /** A form that begins anew asks again for what gave nothing. */
-  private get isMissing(): boolean {
-    const { root } = this.scopeManager;
-    const isFormStarting = root.hasInputs && this.queue.isOpening(root);
-    return isFormStarting && ValidatorFunctions.isEmpty(this.node.answer.content);
   }
 
   private get isStarting(): boolean {
     return this.queue.isOpening(this.scopeManager);
+  }
+
+  /** Whether a record that was kept begins anew: there all goes with what it is made of. */
+  private get isGoingOn(): boolean {
+    const { root } = this.scopeManager;
+    return root.hasInputs && !root.isNew && this.queue.isOpening(root);
   }
 
   /**
@@ -77,15 +81,20 @@ export class FieldAutofillManager {
    * the record as it was stored tells. What differs from it there is the user's, also when it fits a later source.
    */
   recognise(): void {
-    const { isOpen, answer } = this.node;
-    const { content } = answer;
-    if (answer.origin || !isOpen || !this.isStarting || ValidatorFunctions.isEmpty(content)) return;
+    const { isOpen, answer, original } = this.node;
+    const { content, origin } = answer;
+    const cameWithNew = this.isGoingOn && origin?.giver === 'rule' && !origin.follows && !original.bindTo;
+    if (!isOpen || !this.isStarting || (origin && !cameWithNew)) return;
+    if (ValidatorFunctions.isEmpty(content)) {
+      if (origin) answer.known.origin = { ...origin, follows: true };
+      return;
+    }
     const source = this.getValue();
     const held = singleOf(content);
     const isOwn = isDataSeed(held)
       ? `${held._id}` === `${singleOf(source)}`
       : (this.unit?.isNamedBy(source) ?? patternUtil.isEqual(source, content));
-    if (isOwn) this.write(content, { giver: 'rule', source, follows: this.mayFollow });
+    if (isOwn) this.write(content, { giver: 'rule', source, follows: true });
     else if (!this.hasRival) answer.known.origin = { giver: 'user' };
   }
 
@@ -95,13 +104,9 @@ export class FieldAutofillManager {
     return !!bindTo || (type === FieldType.Choice && !!sourceConfig);
   }
 
-  /** A moment stays. */
-  private get mayFollow(): boolean {
-    return !this.node.original.autofill?.includes('$now');
-  }
-
   private find(source: unknown): void {
-    const follows = !this.isStarting || (!this.cameAtStart && !!this.node.answer.origin?.follows);
+    const isBeginning = this.isStarting && !this.isGoingOn;
+    const follows = !isBeginning || (!this.cameAtStart && !!this.node.answer.origin?.follows);
     const search = this.search(source);
     this.awaited = undefined;
     if (!(search instanceof Promise)) return this.take(search ?? null, source, follows);
@@ -136,7 +141,7 @@ export class FieldAutofillManager {
     // Where a question comes and goes, it may have come before what answers it.
     else if (found === null)
       this.write(null, { giver: 'rule', source, follows: follows || !!answer.question });
-    else this.write(found, { giver: 'rule', source, follows: follows && this.mayFollow });
+    else this.write(found, { giver: 'rule', source, follows });
   }
 }
 

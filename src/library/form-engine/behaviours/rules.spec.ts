@@ -305,6 +305,45 @@ describe('What a rule gave because of an answer', () => {
     expect(at).toMatch(/2$/);
   });
 
+  it.each(['goOn', 'reopen'] as const)('goes with it in a record that was kept: %s', async (goOn) => {
+    const person = { type: Lookup, identifier: 'person', dataSourceConfig: 'users, name' };
+    const items: Field = {
+      type: Repeat,
+      identifier: 'items',
+      fields: [number('nr', { autofill: '$root.price' })],
+    };
+    const form = await Scenario.openSection(
+      [
+        number('number'),
+        { ...person, autofill: 'number' },
+        number('price'),
+        number('total', { autofill: 'price * 2' }),
+        items,
+      ],
+      { dataLoader: { get: async (id) => people[id] ?? null } },
+    );
+    await form.answer('number', 1);
+    await form.answer('price', 8);
+    await form.add('items');
+    await form[goOn]();
+    expect(form.record).toMatchObject({ person: people[1], total: 16, items: [{ nr: 8 }] });
+    await form.answer('number', 12);
+    await form.answer('price', 10);
+    expect(form.record).toMatchObject({ person: people[12], total: 20, items: [{ nr: 10 }] });
+  });
+
+  it('comes back with its question as the answers behind it are then', async () => {
+    const form = await Scenario.openSection(
+      [number('first'), number('isAsked'), number('copy', { autofill: 'first', showIf: 'isAsked' })],
+      { record: { first: 1, isAsked: 1 } },
+    );
+    expect(form.record['copy']).toBe(1);
+    await form.answer('isAsked', 0);
+    await form.answer('first', 2);
+    await form.answer('isAsked', 1);
+    expect(form.record['copy']).toBe(2);
+  });
+
   it('is told from the text of another question for the same answer, also after a save', async () => {
     const reason = (kind: string): Field =>
       text('reason', { showIf: `kind == '${kind}'`, autofill: `'because ${kind}'` });

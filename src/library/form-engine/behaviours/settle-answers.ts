@@ -45,7 +45,8 @@ function leaveOut(
     answer.isCounted = false;
     return isCounted;
   }
-  answer.keep(scope[name]);
+  // What a rule gave goes with what it is made of by the time that it comes back.
+  answer.keep(scope[name], giver === 'user' ? answer.origin : { ...answer.origin!, follows: true });
   answer.origin = undefined;
   scope[name] = undefined;
   others.forEach((holder) => {

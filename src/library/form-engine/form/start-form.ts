@@ -18,8 +18,9 @@ export function startForm(
   /** What is known of them when the form goes on with a record. */
   answers = new Answers(),
 ): void {
-  formData._openedAt ??= FormFunctions.getUTCTime();
   const scopeManager = injector.get(ScopeManager);
+  scopeManager.isNew = !formData._openedAt;
+  formData._openedAt ??= FormFunctions.getUTCTime();
   scopeManager.scope = formData;
   scopeManager.answers = answers;
   injector.get(FormService).init(definition, disabled);

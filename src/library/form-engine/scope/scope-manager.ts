@@ -44,6 +44,8 @@ export class ScopeManager implements OnDestroy {
   readonly fields = new FieldNodes(this, inject(Injector));
   /** Otherwise its fields are only shown here. */
   hasInputs = true;
+  /** Whether no form has opened the record before. */
+  isNew = false;
 
   scope: Scope = {};
   /** What the form knows of the answers in it. */

@@ -70,12 +70,16 @@ export class PlainReading {
     return items;
   }
 
-  /** A form that goes on after it was stored asks again for what gave nothing. */
+  /** A form that goes on after it was stored has all rules follow what they read, but for what no longer fits that. */
   startAnew(): void {
-    this.isOpening = true;
-    for (const [name, { automatic }] of this.notes)
-      if (automatic?.value == null && !automatic?.follows) this.noteOf(name).automatic = undefined;
-    this.items.forEach((items) => items.forEach((item) => item.startAnew()));
+    for (const [name, { automatic, given }] of this.notes) {
+      if (!automatic || automatic.follows || given.size) continue;
+      const [field] = this.find(name)!;
+      automatic.follows = true;
+      if (automatic.value != null && automatic.source !== this.sourceOf(field))
+        given.set(this.questionOf(field), automatic.value);
+    }
+    for (const [name, items] of this.items) if (this.record[name]) items.forEach((item) => item.startAnew());
   }
 
   settle(): void {
@@ -89,7 +93,10 @@ export class PlainReading {
       const isAhead = parents.some(({ type, identifier }) => type === Step && !this.begun.has(identifier!));
       if (isAhead && !field.bindTo) continue;
       const conditions = [...parents, field].map(({ showIf }) => showIf).filter(Boolean);
-      if (!conditions.every((condition) => this.resolve(condition))) continue;
+      if (!conditions.every((condition) => this.resolve(condition))) {
+        this.hide(name);
+        continue;
+      }
       if (!isAhead && !this.begun.has(name)) this.shown.add(name);
       if (field.type === Group || field.type === Step) continue;
       this.record[name] =
@@ -98,6 +105,12 @@ export class PlainReading {
           : this.read(field, this.isConditional || !!conditions.length);
     }
     this.isOpening = false;
+  }
+
+  /** What comes back goes with what it is made of by then. */
+  private hide(name: string): void {
+    const { automatic } = this.noteOf(name);
+    if (automatic) automatic.follows = true;
   }
 
   private readItems(name: string): Scope[] {
@@ -118,13 +131,17 @@ export class PlainReading {
     }
     if (!field.autofill || given.size) return given.get(this.questionOf(field));
     const { automatic } = note;
-    const source = this.resolve(field.autofill) ?? null;
+    const source = this.sourceOf(field);
     if (automatic && (!automatic.follows || automatic.source === source)) return automatic.value;
     const value = field.type === Lookup ? this.lookUp(source) : source;
     const follows = !!automatic || !this.isOpening || (value == null && isConditional);
     // What could not be asked is still to come.
     note.automatic = value === undefined ? { value, follows: true } : { value, source, follows };
     return value;
+  }
+
+  private sourceOf({ autofill }: Field): unknown {
+    return this.resolve(autofill) ?? null;
   }
 
   private lookUp(id: unknown): DataSeed | null | undefined {
