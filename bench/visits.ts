@@ -12,7 +12,7 @@ import { openOnPhone } from './slow-phone.ts';
 /**
  * How long people wait in the last production build: at a first visit on a slow phone with all that it asks for, at
  * later ones on networks of every kind, and for how many trips to the platform one after another.
- * node bench/visits.ts [folder of a build]
+ * npx node bench/visits.ts [folder of a build]
  */
 const folder = join(process.argv[2] ?? 'dist', 'browser');
 const platform = await startPlatform({ isLivedIn: true });

@@ -6,7 +6,7 @@ import { connectTo } from './connect.ts';
 
 /**
  * Serves a development build with a platform of its own, on any port, so that several can run side by side:
- * node e2e/preview.ts --port=8041 [--watch]
+ * npx node e2e/preview.ts --port=8041 [--watch]
  */
 const { values } = parseArgs({
   options: { port: { type: 'string', default: '0' }, watch: { type: 'boolean', default: false } },

@@ -125,8 +125,9 @@ const loadReport = () =>
 
 /**
  * What opens each kind of published content. For a new one the compiler asks for an entry here, and in `node-kinds.ts`
- * for a type of node that leads there. It does not ask for what only some need: an address of its own (`nodeRoutes`), a
- * tag that marks it (`findMarkedType`), and content that opens in its screen (`findContentTarget`).
+ * for a type of node that leads there. It does not ask for its place among the permissions (`PermissionResourceTree`),
+ * nor for what only some need: an address of its own (`nodeRoutes`), a tag that marks it (`findMarkedType`), and content
+ * that opens in its screen (`findContentTarget`).
  */
 export const contentKinds: Required<ContentKinds> = {
   [ContentType.Form]: loadForm,
