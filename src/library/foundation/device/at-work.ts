@@ -18,6 +18,9 @@ const asks = (event: Event) =>
   (event.type === 'click' || (event.type === 'keydown' && (event as KeyboardEvent).key !== 'Tab')) &&
   isButton(event.target);
 
+/** The click that belongs to a press comes with its end; that of a tap takes the browser a moment, in milliseconds. */
+const tapToClick = 50;
+
 let uses = 0;
 let usedAt = -Infinity;
 let typedAt = -Infinity;
@@ -25,6 +28,7 @@ let hasAsked = false;
 let isWalking = false;
 let isPressing = false;
 const waiting = new Set<() => void>();
+const ignoring = new WeakMap<Element, ReturnType<typeof setTimeout>>();
 /** Where it really is: browsers move a tap to what they believe was meant. */
 let hand: PointerEvent | undefined;
 let lastPress: Press | undefined;
@@ -48,15 +52,18 @@ function arrive({ target }: Event): void {
 /** In milliseconds; while something is pressed, nobody knows. */
 const untilRest = () => (isPressing ? AtWork.rest : usedAt + AtWork.rest - performance.now());
 
-function letGo(): void {
+function letGo(event: Event): void {
   if (!isPressing) return;
   isPressing = false;
-  // After the click that belongs to it.
-  setTimeout(() => {
-    const works = [...waiting];
-    waiting.clear();
-    works.forEach((work) => work());
-  });
+  setTimeout(
+    () => {
+      if (isPressing) return;
+      const works = [...waiting];
+      waiting.clear();
+      works.forEach((work) => work());
+    },
+    (event as PointerEvent).pointerType === 'touch' ? tapToClick : 0,
+  );
 }
 
 function pointTo(event: PointerEvent): void {
@@ -108,6 +115,11 @@ export const AtWork = {
   /** Between two keys of somebody who is typing, in milliseconds. */
   pause: 700,
 
+  /** Milliseconds since the last key or press. */
+  get idleTime(): number {
+    return performance.now() - usedAt;
+  },
+
   /** How often somebody has done anything with the page. */
   get uses(): number {
     return uses;
@@ -149,10 +161,13 @@ export const AtWork = {
   },
 
   /** A finger on its way to what lay there a moment ago presses nothing of what has come in its place. */
-  ignorePresses(element: HTMLElement): void {
-    if (untilRest() <= 0) return;
+  ignorePresses(element: HTMLElement, time: number): void {
+    clearTimeout(ignoring.get(element));
     element.style.pointerEvents = 'none';
-    setTimeout(() => element.style.removeProperty('pointer-events'), AtWork.pause);
+    ignoring.set(
+      element,
+      setTimeout(() => element.style.removeProperty('pointer-events'), time),
+    );
   },
 
   /** Keys that go on with what was typed in a field count for nothing, until the first pause. Answers what ends it sooner. */

@@ -12,6 +12,7 @@ import {
   signal,
   untracked,
 } from '@angular/core';
+import { AtWork } from '@library/foundation/device/at-work';
 import { ModalPosition } from '../modal/modal-config';
 import { ModalService } from '../modal/modal.service';
 import { isFocusQuiet } from '../modal/quiet-focus';
@@ -111,11 +112,16 @@ export class ListBoxTrigger<Option = unknown> {
     this.quietEntry = undefined;
   }
 
-  /** Shows the present options, in the open list or in a new one. */
+  /** Shows the present options, in the open list or in a new one, but changes nothing under a finger. */
   protected update(): void {
+    AtWork.onceLetGo(this.showOptions);
+  }
+
+  private readonly showOptions = () => {
+    if (this.destroyRef.destroyed) return;
     this.rows.set(this.optionsToShow());
     if (!this.isOpen() && this.rows().length && this.mayOpen()) void this.open(this.lastUse!);
-  }
+  };
 
   protected optionsToShow(): readonly unknown[] {
     return this.options() ?? [];

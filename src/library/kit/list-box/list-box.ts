@@ -2,11 +2,13 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
   ElementRef,
+  Injector,
   TemplateRef,
   WritableSignal,
   afterNextRender,
   afterRenderEffect,
   computed,
+  effect,
   inject,
   signal,
   viewChild,
@@ -14,6 +16,7 @@ import {
 import { KeyboardKey, isComposing } from '@library/foundation/keyboard-key';
 import { Modal } from '../modal/modal';
 import { NameProperty, nameOf } from '@library/foundation/records/name-of';
+import { ignoreNewRows } from './new-rows';
 
 export interface ListBoxData {
   /** The callers' own records. Behind a getter that reads a signal, an open list follows it. */
@@ -67,6 +70,7 @@ export interface ListRow {
       [attr.role]="data.template ? null : 'listbox'"
       [attr.aria-label]="data.label"
       [attr.aria-activedescendant]="data.template ? null : activeId()"
+      (mousedown)="keepFocus($event)"
       #list
     >
       @if (data.template) {
@@ -83,7 +87,6 @@ export interface ListRow {
             [class.disabled]="row.inert"
             [attr.aria-selected]="index === active()"
             [attr.aria-disabled]="row.inert || null"
-            (mousedown)="keepFocus($event)"
             (click)="select(row.option)"
           >
             {{ row.name }}
@@ -125,12 +128,18 @@ export class ListBox<Option = unknown> extends Modal<ListBoxData, Option, string
 
   constructor() {
     super();
+    const injector = inject(Injector);
     if (this.position() === 0) this.position.set(this.firstActive());
     afterRenderEffect(() => {
       this.runtime.update(this.data.template ? undefined : this.activeId());
       this.host.querySelector('.kn-chosen')?.scrollIntoView({ block: 'nearest' });
     });
     afterNextRender(() => this.takeFocus());
+    effect(() => {
+      this.rows();
+      // The former ones still stand there.
+      afterNextRender(ignoreNewRows(this.host), { injector });
+    });
   }
 
   protected readonly select = (option: unknown): void => {
@@ -138,9 +147,13 @@ export class ListBox<Option = unknown> extends Modal<ListBoxData, Option, string
     if (!_notSelectable) this.runtime.close((_customOption ? identifier : option) as Option);
   };
 
-  /** Tab goes on from the text field. A finger takes the focus, and the phone's keyboard leaves the page free. */
+  /**
+   * Tab goes on from the text field. A finger that picks takes the focus, and the phone's keyboard leaves the page free.
+   */
   protected keepFocus(event: Event): void {
-    if (matchMedia('(pointer: fine)').matches) event.preventDefault();
+    const isBeside =
+      (event.target as Element).closest('button, input, label, [tabindex]') === event.currentTarget;
+    if (isBeside || (!this.data.template && matchMedia('(pointer: fine)').matches)) event.preventDefault();
   }
 
   protected press(event: KeyboardEvent): void {

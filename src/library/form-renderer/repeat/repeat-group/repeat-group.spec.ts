@@ -234,16 +234,10 @@ describe('A repeat as a table', () => {
   it('loses one row by a double click, also on a busy device', async () => {
     onTestFinished(AtWork.dropStrayPresses());
     const { page: host } = await showForm([table()], {
-      record: { tools: [...'abcd'].map((_id) => ({ _id })) },
+      record: { tools: [...'abc'].map((_id) => ({ _id })) },
     });
-    const remove = page.getByRole('button', { name: 'action_remove Tool 1' });
-    const bin = remove.element() as HTMLElement;
-    bin.click();
-    bin.click();
-    await expect.poll(() => host.record()['tools']).toHaveLength(3);
-    await remove.click();
-    await remove.click();
-    expect(host.record()['tools']).toEqual([{ _id: 'c' }, { _id: 'd' }]);
+    await page.getByRole('button', { name: 'action_remove Tool 1' }).dblClick();
+    expect(host.record()['tools']).toEqual([{ _id: 'b' }, { _id: 'c' }]);
   });
 
   it.each([

@@ -103,7 +103,7 @@ export class CenteredModal implements OnInit {
     if (question) focusQuietly(question);
     else this.host.focus({ preventScroll: true });
     if (isAsked || this.config().lock) return;
-    AtWork.ignorePresses(this.host);
+    AtWork.ignorePresses(this.host, AtWork.pause);
     this.destroyRef.onDestroy(AtWork.ignoreTyping());
   }
 
