@@ -136,7 +136,19 @@ it('opens from a menu the first table that has a place in it', async () => {
   const navigate = vi.spyOn(Router.prototype, 'navigate').mockResolvedValue(true);
   await open('supervisor', published.toReversed(), [], [TableDetailTemplate.MenuView]);
   await expect.poll(() => navigate.mock.lastCall?.[0]).toEqual(['approved-inspections', { $module: 1 }]);
+  expect(navigate).toHaveBeenCalledOnce();
   await expect.element(page.getByText('People')).not.toBeInTheDocument();
+});
+
+it('names in a menu also a table that could not be asked for, and asks again', async () => {
+  await page.viewport(1280, 900);
+  vi.spyOn(Router.prototype, 'navigate').mockResolvedValue(true);
+  await causeFault('tables/approved-inspections', { status: 500, times: 9 });
+  await open('supervisor', published, [], [TableDetailTemplate.MenuView]);
+  await expect.element(page.getByText('approved-inspections')).toBeVisible();
+  await endFaults();
+  dispatchEvent(new Event('online'));
+  await expect.element(page.getByText('Approved inspections')).toBeVisible();
 });
 
 it('keeps to itself what the platform says of its paths', async () => {

@@ -1,5 +1,4 @@
 import { Component, computed, effect, inject, input, viewChildren } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { StructureNode, TableDetailTemplate } from '@sdk';
@@ -13,8 +12,8 @@ import { Tab } from '@library/kit/tabs/tab';
 import { Tabs } from '@library/kit/tabs/tabs';
 import { AllEmpty } from '../table-block/all-empty';
 import { TableBlock } from '../table-block/table-block';
-import { loadTitles } from '../tables/load-titles';
-import { TableModules, paramsOfModule } from '../tables/table-modules';
+import { TableTitle, loadTitles } from '../tables/load-titles';
+import { paramsOfModule } from '../tables/table-modules';
 import type { ModuleInfo } from '../tables/table-page-config';
 
 export interface DashboardTable {
@@ -56,27 +55,23 @@ export class DashboardPage {
   );
   protected readonly areAllEmpty = computed(() => this.blocks().every((block) => block.isEmpty()));
 
-  /** Only its definition tells that a table has no place in the menu. */
-  private readonly misplaced = computed(() => {
-    const titles = this.titles.hasValue() ? this.titles.value() : [];
-    return this.tables().filter((_, index) => titles[index] === '');
-  });
-
   constructor() {
-    effect(() => this.isMenu() && this.openFirst(this.misplaced()));
-    inject(TableModules, { optional: true })
-      ?.opened?.pipe(takeUntilDestroyed())
-      .subscribe(() => this.isMenu() && this.retry());
+    effect(() => this.titles.hasValue() && this.openFirst(this.titles.value()));
   }
 
   protected refresh(): void {
     for (const block of this.blocks()) block.reload();
   }
 
-  private openFirst(misplaced: readonly DashboardTable[]): void {
+  /** Only its definition tells whether a table has a place in the menu. */
+  private openFirst(titles: readonly TableTitle[]): void {
     const open = this.route.firstChild?.snapshot.url[0]?.path;
-    const first = this.tables().find((table) => !misplaced.includes(table));
-    if (!first || (open && !misplaced.some(({ info }) => info.identifier === open))) return;
+    const isMisplaced = this.tables().some(
+      ({ info }, index) => info.identifier === open && titles[index] === '',
+    );
+    const position = this.tables().findIndex((_, index) => titles[index] || titles[index] === undefined);
+    const first = titles[position] ? this.tables()[position] : undefined;
+    if (!first || (open && !isMisplaced)) return;
     const commands = [first.info.identifier, paramsOfModule(first.position)];
     // Back must not stop at a menu without a choice.
     void this.router.navigate(commands, { relativeTo: this.route, replaceUrl: true });

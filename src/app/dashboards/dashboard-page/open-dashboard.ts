@@ -8,7 +8,6 @@ import { Permissions } from '@app/core/permissions/permissions';
 import { getTablePath } from '@app/core/permissions/resource-paths';
 import { Authentication } from '@app/core/session/auth-service';
 import { RoleFunctions } from '@library/foundation/forms/role-functions';
-import { Subject } from 'rxjs';
 import { TableModules } from '../tables/table-modules';
 import { DashboardPage, DashboardTable } from './dashboard-page';
 
@@ -41,7 +40,6 @@ export async function openDashboard(_options: ContentOptions): Promise<ContentSc
             const { info } = tables.find((table) => table.position === position) ?? {};
             return info && { ...info, canAdd: true };
           },
-          opened: new Subject<void>(),
         } satisfies TableModules,
       },
     ],

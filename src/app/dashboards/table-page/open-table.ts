@@ -15,7 +15,6 @@ export async function openTable({ identifier, id, signal }: ContentOptions): Pro
   // The whole table would be listed, as if it belonged to the page.
   if (modules && !module) throw new KnRequestError('', ErrorType.NotFound);
   const page = await tables.get(identifier!, { signal });
-  modules?.opened?.next();
   const { title, sourceType, source: bucket } = page.table;
   return {
     component: TablePage,

@@ -1,5 +1,7 @@
 import { ResourceRef, ResourceStreamItem, inject, resource, signal } from '@angular/core';
-import { PublishedContent, RequestOptions, TableSourceType, ensureError } from '@sdk';
+import { PublishedContent, TableSourceType, ensureError, judgeFailure } from '@sdk';
+import { PageLife } from '@library/foundation/device/page-life';
+import { firstValueFrom, merge, timer } from 'rxjs';
 
 interface TitledTable {
   identifier: string;
@@ -9,30 +11,46 @@ interface TitledTable {
   title?: string;
 }
 
+/** Nothing as long as it isn't known, null for a table that there is not for the user, empty for one without a place. */
+export type TableTitle = string | null | undefined;
+
 /**
- * What the tables of a menu are called. Each title is there as soon as it is known, and one that can't be fetched is
- * left out, unless there is no other, until another try.
+ * What the tables of a menu are called. Each title is there as soon as it is known. A table that could not be asked for
+ * is called by its identifier, and asked for again; where no other is there, the failure shows.
  */
 export function loadTitles(
   getTables: () => readonly TitledTable[] | undefined,
-): ResourceRef<(string | undefined)[] | undefined> {
+): ResourceRef<TableTitle[] | undefined> {
   const content = inject(PublishedContent);
-  const titles: (string | undefined)[] = [];
-  const read = async (identifier: string, expected?: TableSourceType, options?: RequestOptions) => {
-    const { title, sourceType } = await content.getTable(identifier, options);
-    return expected && sourceType !== expected ? '' : title || identifier;
-  };
+  const titles: TableTitle[] = [];
   return resource({
     params: getTables,
     stream: ({ params, abortSignal }) => {
-      const found = signal<ResourceStreamItem<typeof titles>>({ value: [...titles] });
-      const find = async ({ identifier, title, sourceType }: TitledTable, index: number) => {
-        titles[index] ??= title?.trim() || (await read(identifier, sourceType, { signal: abortSignal }));
-        found.set({ value: [...titles] });
+      const shown = [...titles];
+      const found = signal<ResourceStreamItem<TableTitle[]>>({ value: [...shown] });
+      const read = async ({ identifier, title: own, sourceType: expected }: TitledTable) => {
+        if (own?.trim()) return own.trim();
+        const { title, sourceType } = await content.getTable(identifier, { signal: abortSignal });
+        return expected && sourceType !== expected ? '' : title || identifier;
       };
-      Promise.any(params.map(find)).catch(({ errors: [error] }: AggregateError) =>
-        found.set({ error: ensureError(error) }),
-      );
+      const find = async (table: TitledTable, index: number) => {
+        shown[index] = titles[index] ??= await read(table);
+        found.set({ value: [...shown] });
+      };
+      const findAll = async (): Promise<void> => {
+        const tries = params.map((table, index) => find(table, index).then(() => undefined, ensureError));
+        const failures = await Promise.all(tries);
+        if (abortSignal.aborted) return;
+        const isAskedAgain = failures.map((failure) => !!failure && judgeFailure(failure) !== 'refused');
+        for (const [index, { identifier }] of params.entries())
+          if (failures[index]) shown[index] = isAskedAgain[index] ? identifier : null;
+        const [failure] = failures;
+        found.set(failure && failures.every(Boolean) ? { error: failure } : { value: [...shown] });
+        if (!isAskedAgain.includes(true)) return;
+        await firstValueFrom(merge(PageLife.networkBack, timer(PageLife.pause)));
+        if (!abortSignal.aborted) await findAll();
+      };
+      void findAll();
       return Promise.resolve(found);
     },
   });

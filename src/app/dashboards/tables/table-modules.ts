@@ -2,7 +2,6 @@ import { InjectionToken } from '@angular/core';
 import { Params } from '@angular/router';
 import { modulePositionParam } from '@app/core/route-segments';
 import { isNotNull } from '@sdk';
-import type { Subject } from 'rxjs';
 import type { ModuleInfo } from './table-page-config';
 
 /** A page that holds tables: it knows how each belongs to it, by its position among all that are published. */
@@ -12,8 +11,6 @@ export interface TableModules {
   readonly title?: string;
   /** Nothing for one that is not for the user. */
   getModule(position: number): ModuleInfo | undefined;
-  /** Fires when one of them has been opened, be it at another try. */
-  readonly opened?: Subject<void>;
 }
 
 export const TableModules = new InjectionToken<TableModules>('TableModules');
