@@ -404,12 +404,14 @@ it('shows all of many columns, and where they go on', async () => {
   await expect.poll(shadow).toBeNull();
 });
 
-it('leaves the whole width of a list to rows that offer nothing but their texts', async () => {
+it('leaves all of a list but its edges to rows that offer nothing but their texts', async () => {
   const { host, answer } = await open({ selectable: false, cardExpands: true });
   host.layout.set('list');
   await answer({ data: cranes(1, 1) });
   const row = document.querySelector('[data-row]')!;
-  expect(row.firstElementChild!.clientWidth).toBe(row.clientWidth);
+  const texts = row.querySelector('kn-data-display-list')!;
+  const edges = [row, texts].map((element) => element.getBoundingClientRect());
+  expect([edges[1].left - edges[0].left, edges[0].right - edges[1].right]).toEqual([16, 16]);
 });
 
 it.each(['', 'list', 'cards'])(

@@ -83,6 +83,18 @@ describe('when the record was changed in the queue since the user has opened it'
   });
 });
 
+it('tells lists what somebody else has made of the record on the platform', async () => {
+  const stored = await report();
+  life.start(definition, stored);
+  await queue().save(close(stored, 'Theirs'), definition);
+  await queue().upload(stored.id!);
+  const found = vi.fn();
+  life.found.subscribe(found);
+  expect(await life.save(close(stored, 'Mine'))).toEqual({ result: Conflict });
+  await life.settle('Save');
+  await expect.poll(() => found.mock.calls).toEqual([[expect.objectContaining({ measures: 'Theirs' })]]);
+});
+
 it('may correct what the platform has refused as often as it takes', async () => {
   const stored = await report();
   life.start(definition, stored);

@@ -47,7 +47,7 @@ interface Conflict {
 export class RecordLife {
   /** What the platform has stored. */
   readonly saved = new Subject<FormData>();
-  /** A record that was opened, as the platform holds it. */
+  /** A record as the platform holds it: when it is opened, and when somebody else has changed it. */
   readonly found = new Subject<FormData>();
   /** Somebody else has changed the record on the platform. */
   readonly overtaken = new Subject<void>();
@@ -312,5 +312,16 @@ export class RecordLife {
     if (conflict.answers.id !== this.record()?.id) return;
     this.watching?.unsubscribe();
     this.conflict = conflict;
+    const isOnPlatform = !conflict.waiting && !conflict.isGone;
+    if (isOnPlatform) void this.tellLists(conflict.answers.id!);
+  }
+
+  /** Lists follow what others have made of the record, whatever the user decides. */
+  private async tellLists(id: string): Promise<void> {
+    try {
+      this.found.next(await this.bucket.get(id, { skipExecutionEmit: true }));
+    } catch (error) {
+      console.warn('RecordLife.tellLists', error);
+    }
   }
 }
