@@ -29,7 +29,7 @@ const structure = {
     garden,
     dashboard,
     { nodeId: '2', type: Empty, children: [dashboard] },
-    { nodeId: '3', type: Form, definitionIdentifier: 'incident', children: [dashboard] },
+    { nodeId: '3', type: Form, definitionLabel: 'Incident', children: [dashboard] },
     { nodeId: '4', type: Link, url: 'a.example' },
   ],
 };
@@ -67,11 +67,11 @@ it.each([
   await expect.element(page.getByText(expected)).toBeVisible();
 });
 
-it('leave nothing in the navigation that they cannot show', () => {
+it('leave nothing in the navigation that they cannot show, nor an entry without a name that has one', () => {
   const shown = withKnownContent(structure, kinds).children!;
-  expect(shown.map(({ nodeId, children }) => [nodeId, children?.length])).toEqual([
-    ['1', 0],
-    ['3', 0],
-    ['4', 0],
+  expect(shown.map(({ nodeId, name, children }) => [nodeId, name, children?.length])).toEqual([
+    ['1', undefined, 0],
+    ['3', 'Incident', 0],
+    ['4', undefined, 0],
   ]);
 });

@@ -1,7 +1,15 @@
-import { ContentClient, Definition, Query } from '@sdk';
+import { ContentClient, Definition, Query, isNotNull } from '@sdk';
 import { IDBPDatabase } from 'idb';
 import { inTurns } from './in-turns';
 import { unlessRefused } from './unless-refused';
+
+interface Entry {
+  identifier?: unknown;
+  id?: unknown;
+}
+
+/** What an author hasn't finished may lack its name: nothing can lead there, and the device has no place for it. */
+export const isNamed = ({ identifier, id }: Entry): boolean => isNotNull(identifier ?? id);
 
 /** One version of the published content, as an installation reads it. */
 export class ContentSource {
@@ -22,7 +30,7 @@ export class ContentSource {
   }
 
   /** How long a list is shows at its end: until then the bar creeps through the first half. */
-  async list<T>(read: (query: Query) => Promise<T[]>): Promise<T[]> {
+  async list<T extends Entry>(read: (query: Query) => Promise<T[]>): Promise<T[]> {
     let requests = 0;
     const all = await this.readAll(async (query) => {
       const page = await read(query);
@@ -45,12 +53,15 @@ export class ContentSource {
   }
 
   /** Page after page, up to the first that is not full. Nothing where the user may not list them. */
-  async readAll<T>(read: (query: Query) => Promise<T[]>, pageSize = 50): Promise<T[] | undefined> {
+  async readAll<T extends Entry>(
+    read: (query: Query) => Promise<T[]>,
+    pageSize = 50,
+  ): Promise<T[] | undefined> {
     const all: T[] = [];
     for (let page: T[] | undefined; !page || page.length >= pageSize; all.push(...page)) {
       page = await unlessRefused(read(new Query().limit(pageSize, all.length)));
       if (!page) return all.length ? all : undefined;
     }
-    return all;
+    return all.filter(isNamed);
   }
 }

@@ -168,6 +168,23 @@ it('installs without what is gone or forbidden, but not without what a busy plat
   expect(await manager().openContentDB()).toBeDefined();
 });
 
+it('installs all that is whole beside what an author has not finished', async () => {
+  const unfinished = { label: 'New' } as never;
+  const [forms, tables, sites] = [
+    await content().queryForms(),
+    await content().queryTables(),
+    await content().queryCollection('sites'),
+  ];
+  vi.spyOn(ContentClient.prototype, 'queryForms').mockResolvedValue([unfinished, ...forms]);
+  vi.spyOn(ContentClient.prototype, 'queryTables').mockResolvedValue([unfinished, ...tables]);
+  vi.spyOn(ContentClient.prototype, 'queryCollection').mockResolvedValue([unfinished, ...sites]);
+  expect((await install()).at(-1)?.done).toBe(1000);
+  await withoutNetwork(async () => {
+    expect(await content().getTable('inspection-table')).toBeDefined();
+    expect(await content().getCollectionItem('sites', '2')).toMatchObject({ id: 2 });
+  });
+});
+
 it('takes no collection whose items the user may not list for an empty one', async () => {
   const items = '/v0/projects/harbour/collections/sites';
   await platform.failWhile(items, { status: 403 }, async () => {

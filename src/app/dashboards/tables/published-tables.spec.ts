@@ -176,9 +176,12 @@ it('ask for the form of a new record only where a condition may depend on it', a
   expect(getForm).toHaveBeenCalledTimes(2);
 });
 
-it('open also where the project publishes no columns', async () => {
-  const { columns: _, ...table } = await TestBed.inject(PublishedContent).getTable('inspection-table');
-  vi.spyOn(ContentClient.prototype, 'getTable').mockResolvedValue(table as Table);
+it.each([
+  ['no columns', { columns: undefined }],
+  ['a column and a filter that its author has not finished', { columns: [{}], visibleFilters: [{}] }],
+])('open also where the project publishes %s', async (_, published) => {
+  const table = await TestBed.inject(PublishedContent).getTable('inspection-table');
+  vi.spyOn(ContentClient.prototype, 'getTable').mockResolvedValue({ ...table, ...published } as Table);
   expect((await list('inspection-table')).length).toBeGreaterThan(0);
 });
 

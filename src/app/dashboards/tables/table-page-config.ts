@@ -69,7 +69,7 @@ export class PublishedTables {
   private readonly dataLoaderFactory = inject(DataLoaderFactory);
 
   async get(identifier: string, options?: RequestOptions): Promise<TablePageConfig> {
-    const table = withParentNumber(await this.content.getTable(identifier, options));
+    const table = finish(await this.content.getTable(identifier, options));
     if (!this.mayList(table)) throw this.errors.createForbiddenError();
     const descriptor = await this.describe(table, options);
     if (!descriptor) throw new Error(`Failed create dependencies for table: ${identifier}`);
@@ -141,13 +141,16 @@ export class PublishedTables {
   }
 }
 
-/** A link to another record is shown by that record's number. */
-const withParentNumber = (table: Table): Table => ({
+/** Leaves out what its author hasn't finished. A link to another record is shown by that record's number. */
+const finish = (table: Table): Table => ({
   ...table,
-  columns: (table.columns ?? []).map((column) =>
-    column.identifier === '_parent' ? { ...column, identifier: '_parent.seqId' } : column,
-  ),
+  columns: (table.columns ?? [])
+    .filter(hasIdentifier)
+    .map((column) => (column.identifier === '_parent' ? { ...column, identifier: '_parent.seqId' } : column)),
+  visibleFilters: table.visibleFilters?.filter(hasIdentifier),
 });
+
+const hasIdentifier = ({ identifier }: { identifier?: string }) => !!identifier;
 
 function showUnitsAsHierarchy(descriptors: Map<string, DataPropertyDescriptor>): void {
   const units = descriptors.get('units');

@@ -1,5 +1,6 @@
 import { APIPath, Compound, Definition, Query, isNotNull } from '@sdk';
 import { filesIn, ofRecord } from '../content-files';
+import { isNamed } from '../content-source';
 import { ContentDbStore } from '../content-stores';
 import { unlessRefused } from '../unless-refused';
 import { selectCompounds } from '../select-compounds';
@@ -15,7 +16,7 @@ interface Collection {
 export const collectionsKind: ContentKind<Collection[]> = {
   fetch: async (source) => {
     const { content } = source;
-    const definitions = (await unlessRefused(content.getCollections())) ?? [];
+    const definitions = ((await unlessRefused(content.getCollections())) ?? []).filter(isNamed);
     const collections = await source.each(definitions, async (definition) => {
       const read = (query: Query) => content.queryCollection(definition.identifier, query);
       const compounds = await source.readAll(read, 10_000);

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { PublishedContent } from '@sdk';
+import { ErrorType, KnRequestError, PublishedContent } from '@sdk';
 import { ContentOptions, ContentScreen } from '../../node/content-screen';
 import { PdfContent } from '../pdf-viewer/pdf-viewer';
 import { PdfScreen } from './pdf-screen';
@@ -8,7 +8,8 @@ import { PdfScreen } from './pdf-screen';
 export async function openPdf({
   id,
   signal,
-}: ContentOptions): Promise<ContentScreen<{ content?: PdfContent }>> {
-  const url = id ? await inject(PublishedContent).getAssetUrl(String(id), { signal }) : undefined;
-  return { component: PdfScreen, inputs: { content: url ? { id, url } : undefined } };
+}: ContentOptions): Promise<ContentScreen<{ content: PdfContent }>> {
+  if (!id) throw new KnRequestError('', ErrorType.NotFound);
+  const url = await inject(PublishedContent).getAssetUrl(String(id), { signal });
+  return { component: PdfScreen, inputs: { content: { id, url } } };
 }

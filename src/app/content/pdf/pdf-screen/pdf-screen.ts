@@ -5,12 +5,8 @@ import { PdfContent, PdfViewer } from '../pdf-viewer/pdf-viewer';
 @Component({
   selector: 'kh-pdf-viewer-node',
   imports: [PdfViewer],
-  template: `
-    @if (content(); as content) {
-      <kh-pdf-viewer class="stretched" [content]="content" />
-    }
-  `,
+  template: `<kh-pdf-viewer class="stretched" [content]="content()" />`,
 })
 export class PdfScreen {
-  readonly content = input<PdfContent>();
+  readonly content = input.required<PdfContent>();
 }
