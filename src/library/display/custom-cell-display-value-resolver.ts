@@ -30,8 +30,16 @@ export interface CustomCell<Row> {
   index: number;
 }
 
-/** Of a picture or a symbol a program reads the value, which finds it by that. */
-const namesSomething: readonly unknown[] = [CellTemplateType.Image, CellTemplateType.Icon];
+/** Who reads the value of a cell: a picture or a symbol is found by it. */
+const readers: Record<CellTemplateType, 'people' | 'program'> = {
+  [CellTemplateType.Lozenge]: 'people',
+  [CellTemplateType.Image]: 'program',
+  [CellTemplateType.Icon]: 'program',
+};
+
+/** A type that nobody knows shows its value as a text. */
+export const isReadByPeople = ({ component }: ColumnDisplayDescriptor, template?: CellTemplate): boolean =>
+  !component && !(template && readers[template.type] === 'program');
 
 const SOURCE = 'CustomCellDisplayValueResolver.getDisplayValue';
 
@@ -53,7 +61,7 @@ export class CustomCellDisplayValueResolver {
       value: descriptor.defaultCellValue,
       template: descriptor.defaultTemplate,
     };
-    const write = descriptor.component || namesSomething.includes(template?.type) ? String : plainText;
+    const write = isReadByPeople(descriptor, template) ? plainText : String;
     const value = text
       ? this.display.displayTemplate(text, context, item, `${SOURCE} - expression value`, write)
       : this.readValue(cell);

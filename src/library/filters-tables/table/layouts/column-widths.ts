@@ -1,4 +1,5 @@
-import { CellTemplateType, isDictionary, isStringNotEmpty } from '@sdk';
+import { isDictionary, isStringNotEmpty } from '@sdk';
+import { isReadByPeople } from '@library/display/custom-cell-display-value-resolver';
 import { listOf } from '@library/foundation/records/list-of';
 import type { TableColumn } from '../table-config';
 import type { TableRow } from '../table-row';
@@ -24,11 +25,10 @@ function textOf<Item>(
   { name, display, value }: TableColumn<Item>,
   { context, memoize: { columnsText, columnsValue } }: TableRow<Item>,
 ): string {
-  const { component, defaultTemplate } = display ?? {};
   if (columnsText[name] !== undefined) return columnsText[name];
-  const isText =
-    !component && (defaultTemplate?.type ?? CellTemplateType.Lozenge) === CellTemplateType.Lozenge;
-  const shown = display ? isText && value?.(context.$implicit, context.index) : columnsValue[name];
+  const shown = display
+    ? isReadByPeople(display, display.defaultTemplate) && value?.(context.$implicit, context.index)
+    : columnsValue[name];
   const texts = listOf<unknown>(shown).map((part) => (isDictionary(part) ? part['label'] : part));
   return texts.filter(isStringNotEmpty).join('\n') || 'x'.repeat(other);
 }
