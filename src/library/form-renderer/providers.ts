@@ -1,5 +1,12 @@
 import { InjectionToken, Provider, Type, inject } from '@angular/core';
 import { ComponentRegistry } from '@library/foundation/forms/component-registry';
+import { FileUploader } from '@library/foundation/forms/file-uploader';
+import { ExpandersService } from '@library/kit/expander/expanders-service';
+import { FormSettings } from '@library/form-engine/form/form-settings';
+import {
+  FormNavigationService,
+  NavigationService,
+} from '@library/form-engine/navigation/form-navigation-service';
 import {
   FormComponentRegistry,
   FormDescriptionListRegistry,
@@ -8,10 +15,13 @@ import { KnFormComponentRegistry } from './registries/kn-form-component-registry
 import { KnFormDescriptionListRegistry } from './registries/kn-form-description-list-registry';
 
 /**
- * The registries of a form, unless the application has bound its own. Every form binds them for itself: bound for
- * the whole application, all the inputs there are would load before anyone signs in.
+ * What every form binds for itself. Its registries, unless the application has bound its own: bound for the whole
+ * application, all the inputs there are would load before anyone signs in.
  */
-export const FormRegistryProviders: Provider[] = [
+export const FormBindings: Provider[] = [
+  ExpandersService,
+  { provide: FileUploader, useFactory: () => inject(FormSettings).uploader },
+  { provide: NavigationService, useClass: FormNavigationService },
   withDefault(FormComponentRegistry, KnFormComponentRegistry),
   withDefault(FormDescriptionListRegistry, KnFormDescriptionListRegistry),
 ];

@@ -5,13 +5,8 @@ import { RuntimeDefinition } from '@library/data/runtime-definition';
 import { FieldList } from '@library/form-engine/containers/field-list/field-list';
 import { FormServiceProviders } from '@library/form-engine/form/form-service-providers';
 import { startForm } from '@library/form-engine/form/start-form';
-import {
-  FormNavigationService,
-  NavigationService,
-} from '@library/form-engine/navigation/form-navigation-service';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
-import { ExpandersService } from '@library/kit/expander/expanders-service';
-import { FormRegistryProviders } from '../providers';
+import { FormBindings } from '../providers';
 import { KnFormComponentRegistry } from '../registries/kn-form-component-registry';
 
 /**
@@ -24,9 +19,7 @@ import { KnFormComponentRegistry } from '../registries/kn-form-component-registr
   template: `<kn-field-list [fields]="definition().fields" [scope]="formData()" />`,
   providers: [
     ...FormServiceProviders,
-    ...FormRegistryProviders,
-    ExpandersService,
-    { provide: NavigationService, useClass: FormNavigationService },
+    ...FormBindings,
     { provide: ComponentRegistry, useExisting: KnFormComponentRegistry },
   ],
   styles: ':host { display: block }',

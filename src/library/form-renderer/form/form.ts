@@ -19,8 +19,6 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormData } from '@sdk';
-import { FileUploader } from '@library/foundation/forms/file-uploader';
-import { ExpandersService } from '@library/kit/expander/expanders-service';
 import { ComponentRegistry } from '@library/foundation/forms/component-registry';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { Panel } from '@library/kit/panel/panel';
@@ -36,12 +34,8 @@ import { LateAnswers } from '@library/form-engine/field-node/late-answers';
 import { FormComponentRegistry } from '@library/form-engine/form/form-component-registries';
 import { FormConfiguration, FormService } from '@library/form-engine/form/form-service';
 import { FormServiceProviders } from '@library/form-engine/form/form-service-providers';
-import { FormSettings } from '@library/form-engine/form/form-settings';
 import { startForm } from '@library/form-engine/form/start-form';
-import {
-  FormNavigationService,
-  NavigationService,
-} from '@library/form-engine/navigation/form-navigation-service';
+import { NavigationService } from '@library/form-engine/navigation/form-navigation-service';
 import { ScopeManager } from '@library/form-engine/scope/scope-manager';
 import { completeAction } from '@library/form-engine/workflow/complete-action';
 import { FormDataLabel } from '@library/form-engine/workflow/form-data-label';
@@ -50,7 +44,7 @@ import { isSection } from '@library/form-engine/workflow/sections';
 import { WorkflowService, WorkflowStateChange } from '@library/form-engine/workflow/workflow-service';
 import { ActionGroupModal } from '../action-group-modal/action-group-modal';
 import { ErrorGuide } from '../error-guide';
-import { FormRegistryProviders } from '../providers';
+import { FormBindings } from '../providers';
 import { WorkflowBar } from '../workflow-bar/workflow-bar';
 import { FormNavigation } from './form-navigation';
 import { FormSubmitEvent } from './form-submit-event';
@@ -63,11 +57,8 @@ import { FormSubmitEvent } from './form-submit-event';
   styleUrl: './form.css',
   providers: [
     ...FormServiceProviders,
-    ...FormRegistryProviders,
+    ...FormBindings,
     ErrorGuide,
-    ExpandersService,
-    { provide: FileUploader, useFactory: () => inject(FormSettings).uploader },
-    { provide: NavigationService, useClass: FormNavigationService },
     { provide: ComponentRegistry, useExisting: FormComponentRegistry },
   ],
   host: { class: 'kn-fills', '[attr.data-identifier]': 'definition.identifier' },

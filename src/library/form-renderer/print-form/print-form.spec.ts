@@ -1,7 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type {} from '@vitest/browser-playwright';
-import { cdp } from 'vitest/browser';
+import { cdp, page as browser } from 'vitest/browser';
 import {
   Client,
   Definition,
@@ -9,6 +9,8 @@ import {
   FieldTemplate,
   FieldType,
   FormData,
+  FormStyle,
+  LayoutDirection,
   ProjectContentOptions,
   TenantClient,
 } from '@sdk';
@@ -16,6 +18,7 @@ import { DataDisplayService } from '@library/data/display/data-display-service';
 import { DataLoaderFactory } from '@library/data/loaders/data-loader-factory';
 import { KnDataDisplayService } from '@library/display/kn-data-display-service';
 import { ContextProvider } from '@library/foundation/expressions/context-provider';
+import { ThemeProvider } from '@library/kit/theme/theme-provider';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { RuntimeDefinitionAdapter } from '@library/form-engine/definition/runtime-definition-adapter';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -58,6 +61,7 @@ function setUp(getRevisions = async (): Promise<FormData[]> => []) {
       provideTranslateService(),
       { provide: WindowWrapper, useValue: window },
       { provide: TenantClient, useValue: {} },
+      { provide: ThemeProvider, useValue: { theme: {} } },
       { provide: DataLoaderFactory, useValue: {} },
       { provide: ContextProvider, useValue: { get: () => ({}) } },
       { provide: DataDisplayService, useExisting: KnDataDisplayService },
@@ -124,3 +128,32 @@ it('waits for what actions have asked for, and shows in a summary what was chose
   page.componentInstance.config.set({ definition, data: { ...revisions[1] }, summary: true });
   await expect.poll(() => printed).toEqual([['Late', 'Torn']]);
 });
+
+it.each([FieldTemplate.Radio, FieldTemplate.Checkbox])(
+  'leaves no room in a summary for what nobody chose: %s',
+  async (template) => {
+    onTestFinished(() => browser.viewport(414, 896));
+    await browser.viewport(1000, 800);
+    const isOne = template === FieldTemplate.Radio;
+    const names = ['Late', 'Torn', 'Wet', 'Worn'];
+    const field: Field = {
+      type: isOne ? FieldType.Choice : FieldType.MultiChoice,
+      identifier: 'found',
+      template,
+      columnCount: 2,
+      layoutDirection: LayoutDirection.Column,
+      options: names.map((name) => ({ identifier: name, name })),
+    };
+    const transitions = [{ source: 'Start', target: 'Sent', action: 'Send' }];
+    const form = { identifier: 'visit', fields: [{ type: FieldType.Section, transitions, fields: [field] }] };
+    const { page, print } = setUp();
+    const definition = await TestBed.inject(RuntimeDefinitionAdapter).transform(form);
+    // Where the theme wants inputs on all pages.
+    TestBed.inject(ThemeProvider).theme['formStyle'] = FormStyle.FullForm;
+    const data = { _state: 'Start', found: isOne ? 'Worn' : ['Worn'] };
+    page.componentInstance.config.set({ definition, data, summary: true });
+    await expect.poll(() => print.mock.calls.length).toBe(1);
+    const chosen: HTMLElement = page.nativeElement.querySelector('.checked');
+    expect(chosen.parentElement!.offsetHeight).toBe(chosen.offsetHeight);
+  },
+);
