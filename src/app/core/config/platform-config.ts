@@ -28,7 +28,6 @@ export class PlatformConfig implements ConnectionOptions, ProjectContentOptions 
   readonly appId = this.korvane.appId;
   readonly appSecret = this.korvane.appSecret;
   readonly apiKey = this.korvane.apiKey;
-  readonly apiSecret = this.korvane.apiSecret;
   readonly appVersion = this.environment.version;
   readonly privacyPolicyUrl = this.korvane.privacyPolicyUrl;
   readonly privacyPolicyLabelTk = this.korvane.privacyPolicyLabelTk;
@@ -67,9 +66,16 @@ export class PlatformConfig implements ConnectionOptions, ProjectContentOptions 
 
   /** For questions to a tenant that is not in effect yet. */
   connectionTo(tenant: string): ConnectionOptions {
-    const { appId, appSecret, apiKey, apiSecret, appVersion, platform, clockOffset } = this;
+    const { appId, appSecret, apiKey, appVersion, platform, clockOffset } = this;
+    const { apiSecret } = this.korvane;
     const baseUrl = this.korvane.baseUrl.replace('{{tenant}}', () => tenant);
     return { baseUrl, appId, appSecret, apiKey, apiSecret, appVersion, platform, clockOffset };
+  }
+
+  /** Signs, in nobody's name, what has no token: nothing of somebody whom another tab has signed out. */
+  get apiSecret(): string | undefined {
+    const { user, isOurs } = this.session;
+    return user.value && !isOurs ? undefined : this.korvane.apiSecret;
   }
 
   get platform(): string {

@@ -2,8 +2,8 @@ import { Environment } from '../environment';
 import { forgetVisits } from '../testing/start-core';
 import { LocalTokenStorage } from './local-token-storage';
 
-const start = (appSecret = 'secret', tenant = 'acme') =>
-  new LocalTokenStorage(localStorage, { korvane: { appSecret } } as Environment, () => tenant);
+const start = (appSecret = 'secret') =>
+  new LocalTokenStorage(localStorage, { korvane: { appSecret } } as Environment);
 
 describe('LocalTokenStorage', () => {
   beforeEach(forgetVisits);
@@ -43,16 +43,6 @@ describe('LocalTokenStorage', () => {
     die();
     await expect.poll(() => start().hasEnded()).toBe(true);
     expect(await start().getRefreshToken()).toBeNull();
-  });
-
-  it('gives nothing of one tenant to the tab of another, which can end only its own', async () => {
-    const [ours, theirs] = [start(), start('secret', 'other')];
-    ours.token = 'ours';
-    theirs.token = 'theirs';
-    await ours.clear();
-    expect([ours.token, theirs.token]).toEqual([null, 'theirs']);
-    ours.limitedToken = 'half-way';
-    expect([ours.token, theirs.token, ours.limitedToken]).toEqual([null, null, 'half-way']);
   });
 
   it('removes what is emptied', () => {

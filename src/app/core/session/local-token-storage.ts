@@ -1,14 +1,20 @@
 import { StorageWrapper } from '@library/foundation/device/storage-wrapper';
 import { TokenStorage, decrypt, encrypt } from '@sdk';
-import { toTenantName } from '../config/tenant-name';
 import { Environment } from '../environment';
 import { DurableToken } from './durable-token';
+
+const tokenKeys = ['KnToken', 'KnLimitedToken', 'KnExpiresAt', 'KnRefreshToken'] as const;
+type TokenKey = (typeof tokenKeys)[number];
 
 /** The tenant stands beside the tokens: a tab of another one has none. */
 export const tenantKey = 'VeldraTenant';
 
-const tokenKeys = ['KnToken', 'KnLimitedToken', 'KnExpiresAt', 'KnRefreshToken'] as const;
-type TokenKey = (typeof tokenKeys)[number];
+/** The tabs of a browser share one store: by now it may hold the session of another one. */
+export interface SharedSession {
+  readonly isOurs: boolean;
+  /** Somebody signs in here, whatever another tab has begun meanwhile. */
+  takeOver(): void;
+}
 
 /**
  * Keeps a user signed in over restarts. Every read goes to the store itself, since the tabs of a browser
@@ -23,13 +29,9 @@ export class LocalTokenStorage implements TokenStorage {
   constructor(
     private readonly storage: StorageWrapper,
     private readonly environment: Environment,
-    /** That of this tab. */
-    private readonly tenant = () => this.storedTenant,
+    /** None before the application starts: whoever is signed in will be its user. */
+    private readonly session?: SharedSession,
   ) {}
-
-  get isOurs(): boolean {
-    return this.storedTenant === this.tenant();
-  }
 
   get token(): string | null {
     return this.read('KnToken');
@@ -72,7 +74,7 @@ export class LocalTokenStorage implements TokenStorage {
     }
     const { byteString, cryptoKey } = await encrypt(this.secret, token);
     this.cipherKey = cryptoKey;
-    if (write !== this.writes) return;
+    if (write !== this.writes || !this.isOurs) return;
     void this.durable.keep(byteString, this.read('KnRefreshToken'));
     this.write('KnRefreshToken', byteString);
   }
@@ -95,8 +97,8 @@ export class LocalTokenStorage implements TokenStorage {
     return this.environment.korvane.appSecret;
   }
 
-  private get storedTenant(): string | null {
-    return toTenantName(this.storage.getItem(tenantKey));
+  private get isOurs(): boolean {
+    return this.session?.isOurs ?? true;
   }
 
   private read(key: TokenKey): string | null {
@@ -112,11 +114,9 @@ export class LocalTokenStorage implements TokenStorage {
     }
   }
 
-  /** The tab signs in to its own tenant, although another one has gone to another tenant meanwhile. */
+  /** The former user of the tab goes first: its own tokens are nobody else's. */
   private takeOver(): void {
     tokenKeys.forEach((key) => this.storage.removeItem(key));
-    const tenant = this.tenant();
-    if (tenant) this.storage.setItem(tenantKey, tenant);
-    else this.storage.removeItem(tenantKey);
+    this.session?.takeOver();
   }
 }

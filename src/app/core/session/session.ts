@@ -7,15 +7,16 @@ import { StoredContext } from '../context/stored-context';
 import { Environment } from '../environment';
 import { Epoch } from '../epoch';
 import { StoredValue } from '../stored-value';
-import { LocalTokenStorage, tenantKey } from './local-token-storage';
+import { LocalTokenStorage, SharedSession, tenantKey } from './local-token-storage';
 
 /**
  * Who works for which tenant. Tenant, user and tokens stand together and end together; the tabs of a browser
  * share them.
  */
 @Service()
-export class Session {
+export class Session implements SharedSession {
   private readonly storage = inject(StorageService);
+  private readonly store = inject(StorageWrapper);
   private readonly context = inject(StoredContext);
   private readonly epoch = inject(Epoch);
   private readonly currentTenant = signal(toTenantName(this.storage.loadString(tenantKey)));
@@ -30,7 +31,7 @@ export class Session {
   readonly projects = new StoredValue<ProjectInfo[]>(this.storage, 'VeldraAllowedProjects', answers.list);
   /** The identity provider through which the user came. */
   readonly providerId = new StoredValue<string>(this.storage, 'AuthProvider', isNotNull);
-  readonly tokens = new LocalTokenStorage(inject(StorageWrapper), inject(Environment), this.currentTenant);
+  readonly tokens = new LocalTokenStorage(this.store, inject(Environment), this);
 
   get tenant(): string | null {
     return this.currentTenant();
@@ -45,11 +46,25 @@ export class Session {
     this.tenantSettings.value = null;
   }
 
-  /** False once another tab has signed out, or in as somebody else. */
-  get isCurrent(): boolean {
+  /**
+   * False once another tab has signed out, or in as somebody else: nothing may be sent from here then. Where nobody was
+   * signed in, the session of another tab is taken over.
+   */
+  get isOurs(): boolean {
     const { value: user, shared } = this.user;
     // Each tenant counts its users anew.
-    return user?.id === shared?.id && (!user || this.tokens.isOurs);
+    const isOfTenant = this.tenant === toTenantName(this.store.getItem(tenantKey));
+    return isOfTenant && (!user || user.id === shared?.id);
+  }
+
+  /** False also once somebody has signed in elsewhere while nobody was signed in here. */
+  get isCurrent(): boolean {
+    return this.user.value ? this.isOurs : !this.user.shared;
+  }
+
+  takeOver(): void {
+    this.forgetUser();
+    this.storage.storeString(tenantKey, this.tenant);
   }
 
   /** What the former user has left must not pass to whom the tokens now belong to. */
