@@ -2,12 +2,14 @@ import { signal } from '@angular/core';
 import { StorageService } from '@library/foundation/device/storage-service';
 import { AnswerRule } from '@sdk';
 
+export type ValueStore = Pick<StorageService, 'load' | 'loadShared' | 'outlivesPage' | 'store'>;
+
 /** A value that outlives the application on the device, and that templates can follow. */
 export class StoredValue<T> {
   private readonly current;
 
   constructor(
-    private readonly storage: StorageService,
+    private readonly storage: ValueStore,
     private readonly key: string,
     /** Whatever else has come to stand there counts as nothing, so that nobody is shut out for good. */
     private readonly isValid: AnswerRule,
@@ -24,7 +26,7 @@ export class StoredValue<T> {
     return this.current();
   }
   set value(value: T | null | undefined) {
-    this.storage.store(this.key, value);
+    this.storage.store(this.key, value ?? null);
     this.current.set(value ?? null);
   }
 

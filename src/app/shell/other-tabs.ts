@@ -25,10 +25,9 @@ export class OtherTabs {
 
   follow(): void {
     // A page that stood still has heard of nothing.
-    merge(fromEvent(this.window, 'storage'), PageLife.cameBack, PageLife.shown).subscribe(() => {
-      const isLeftBehind = !this.auth.ownsSession;
-      if (isLeftBehind) this.project.forget();
-      this.isLeftBehind.set(isLeftBehind);
-    });
+    merge(fromEvent(this.window, 'storage'), PageLife.cameBack, PageLife.back).subscribe(() =>
+      this.isLeftBehind.set(!this.auth.ownsSession),
+    );
+    PageLife.back.subscribe(() => this.auth.ownsSession && this.project.share());
   }
 }

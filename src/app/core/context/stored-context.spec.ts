@@ -3,6 +3,7 @@ import { Authentication } from '../session/auth-service';
 import { forgetVisits, startCore } from '../testing/start-core';
 import { AppContextProvider } from './app-context-provider';
 import { StoredContext } from './stored-context';
+import { WindowProject } from './window-project';
 
 const [harbour, depot] = ['harbour', 'depot'].map((id) => ({ id, name: id }));
 const [inspector, manager] = ['2', '3'].map((id) => ({ id, username: `user ${id}` }));
@@ -41,6 +42,34 @@ it('a window stays in its project when another has opened one, also one that onl
 it('a window follows who has signed in after its user', () => {
   leave(manager, depot, true);
   expect(start()).toEqual(['depot', true]);
+});
+
+it('a window goes back to its project once its user has signed in again elsewhere, unless it was refused', () => {
+  const signInElsewhere = () => {
+    for (const key of ['KnUser', 'VeldraProject']) localStorage.removeItem(key);
+    expect(start()).toEqual([undefined, false]);
+    leave(inspector, depot, false);
+  };
+  signInElsewhere();
+  expect(start()).toEqual(['harbour', false]);
+  TestBed.inject(WindowProject).refuse();
+  signInElsewhere();
+  expect(start()).toEqual(['depot', false]);
+});
+
+it('a link that is opened beside a window finds its project, whatever happens in the background', () => {
+  const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(false);
+  const latest = () => (JSON.parse(localStorage.getItem('VeldraProject')!) as typeof harbour).id;
+  leave(inspector, depot, true);
+  start();
+  TestBed.inject(StoredContext).project = { ...harbour, name: 'Renamed' };
+  expect([latest(), localStorage.getItem('VeldraPreview')]).toEqual(['depot', 'true']);
+  TestBed.inject(WindowProject).share();
+  expect([latest(), localStorage.getItem('VeldraPreview')]).toEqual(['harbour', null]);
+  leave(inspector, depot, true);
+  hasFocus.mockReturnValue(true);
+  start();
+  expect(latest()).toBe('harbour');
 });
 
 it('a sign-out forgets the project of the window', () => {

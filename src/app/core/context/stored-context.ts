@@ -47,9 +47,9 @@ export class StoredContext {
   private readonly storage = inject(StorageService);
   private readonly window = inject(WindowProject);
   private readonly stored = {
-    preview: new StoredValue<boolean>(this.storage, previewKey, isBoolean),
-    project: new StoredValue<ProjectInfo>(this.storage, projectKey, answers.record),
-    structure: new StoredValue<StoredStructure>(this.storage, structureKey, answers.withMember('root')),
+    preview: new StoredValue<boolean>(this.window, previewKey, isBoolean),
+    project: new StoredValue<ProjectInfo>(this.window, projectKey, answers.record),
+    structure: new StoredValue<StoredStructure>(this.window, structureKey, answers.withMember('root')),
     signIn: new StoredValue<StoredSignIn>(this.storage, 'VeldraSignIn', answers.withMember('record')),
     company: new StoredValue<Company>(this.storage, 'VeldraCompany', answers.record),
     units: new StoredValue<KeptUnit[]>(this.storage, 'VeldraUnits', answers.list),
@@ -61,7 +61,6 @@ export class StoredContext {
   }
   set preview(preview: boolean) {
     this.stored.preview.value = preview;
-    this.window.keep();
   }
 
   /** Whether the next start will go by it. */
@@ -77,7 +76,6 @@ export class StoredContext {
     // What was asked for on the way into the first one still counts.
     if (this.project && project?.id !== this.project.id) this.epoch.advance();
     this.stored.project.value = project;
-    this.window.keep();
   }
 
   /** The build may name the only project that opens. */
@@ -93,7 +91,6 @@ export class StoredContext {
   set structure(root: StructureNode | null) {
     const { project, preview } = this;
     this.stored.structure.value = root && project && { projectId: project.id, preview, root };
-    this.window.keep();
   }
 
   /** The stay on a site that had not ended when the register was last read: it can be ended without a network. */
@@ -141,7 +138,7 @@ export class StoredContext {
   clear(): void {
     this.structure = null;
     this.signIn = null;
-    this.preview = false;
+    this.stored.preview.value = null;
     this.project = null;
     this.company = null;
     this.units = null;

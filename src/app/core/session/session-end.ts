@@ -6,6 +6,7 @@ import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { Client, ErrorType, endsSession, ensureKnError } from '@sdk';
 import { Subject } from 'rxjs';
+import { WindowProject } from '../context/window-project';
 import { DialogsService } from '../dialogs-service';
 import { ShellTK } from '../dictionaries/shell';
 import { EditedDataService } from '../edited-data/edited-data-service';
@@ -29,6 +30,7 @@ export class SessionEnd {
   readonly logouts = new Subject<void>();
 
   private readonly client = inject(Client);
+  private readonly window = inject(WindowProject);
   private readonly session = inject(Session);
   private readonly injector = inject(Injector);
   private readonly location = inject(Location);
@@ -65,6 +67,7 @@ export class SessionEnd {
     const isForbidden = endsSession(failure) && ensureKnError(failure).type === ErrorType.Forbidden;
     if (!isForbidden) return this.endIfRefused(failure);
     const user = this.session.user.value;
+    this.window.refuse();
     // The platform speaks of its own paths.
     const isOut = await this.end({ error: this.errors.forbiddenRequestErrorMessage });
     if (isOut) this.savedUsers.updateProject(user, undefined);
