@@ -178,6 +178,14 @@ describe('the way into the application', () => {
     expect(TestBed.inject(UserAccessManager).errorEvent.value?.type).toBe(ErrorType.Server);
   });
 
+  it('says why a new password is demanded of somebody at work', async () => {
+    await signIn('inspector');
+    auth().userInfo = { ...auth().userInfo!, changePasswordOnNextLogin: true };
+    expect(await visit('/n/5')).toBe('/login');
+    const { message } = TestBed.inject(UserAccessManager).deniedEvent.value;
+    expect(message).toBe(ShellTK.AuthenticationPasswordChangeRequiredLabel);
+  });
+
   it('asks for one-time codes that are still to be set up, also after a reload', async () => {
     await signIn('enrolling');
     expect(await visit('/n/5')).toBe(`/login/${mfaSegment}`);

@@ -1,6 +1,8 @@
 import { inject } from '@angular/core';
 import { CanActivateFn } from '@angular/router';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { StoredContext } from '../context/stored-context';
+import { ShellTK } from '../dictionaries/shell';
 import { projectsSegment, signInSegment } from '../route-segments';
 import { Authentication } from '../session/auth-service';
 import { SessionRefresh } from '../session/session-refresh';
@@ -13,9 +15,13 @@ export const mainAreaGuard: CanActivateFn = async (_route, { url }) => {
   const access = inject(UserAccessManager);
   const context = inject(StoredContext);
   const refresh = inject(SessionRefresh);
+  const text = injectText();
 
-  if (!auth.isAuthenticated || auth.userInfo?.changePasswordOnNextLogin) {
-    await access.deny({ grantedRedirectURL: url });
+  const mustChangePassword = auth.isAuthenticated && auth.userInfo?.changePasswordOnNextLogin;
+  if (!auth.isAuthenticated || mustChangePassword) {
+    // Whoever is at work learns why.
+    const reason = mustChangePassword && { message: text(ShellTK.AuthenticationPasswordChangeRequiredLabel) };
+    await access.deny({ grantedRedirectURL: url, ...reason });
     return false;
   }
   if (auth.isMfaSetupRequired()) {

@@ -1,8 +1,9 @@
 import { Location } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { KnRequestError } from '@sdk';
+import { KnRequestError, TokenStorage } from '@sdk';
 import { Config } from '../config/app-config';
+import { StoredContext } from '../context/stored-context';
 import { identityHoldSegment, mfaSegment } from '../route-segments';
 import { forgetVisits, startCore } from '../testing/start-core';
 import { Authentication } from './auth-service';
@@ -51,20 +52,33 @@ describe('UserAccessManager', () => {
   });
 
   it.each([
-    ['/n/5;search=Miller', 'default', '2', '/n/5;search=Miller'],
-    ['/n/5;search=Miller', 'default', '3', '/'],
-    ['/n/5;search=Miller', 'acme', '2', '/'],
-    ['/e/acme/harbour/n/5', 'acme', '3', '/e/acme/harbour/n/5'],
-  ])('whoever was signed out at %s and signs in to %s as %s finds %s', async (url, tenant, id, expected) => {
+    ['/n/5;search=Miller', 'default', '2', 'harbour', '/n/5;search=Miller'],
+    ['/n/5;search=Miller', 'default', '2', 'depot', '/'],
+    ['/n/5;search=Miller', 'default', '3', 'harbour', '/'],
+    ['/n/5;search=Miller', 'acme', '2', 'harbour', '/'],
+    ['/e/acme/harbour/n/5', 'acme', '3', 'depot', '/e/acme/harbour/n/5'],
+  ])('whoever was signed out at %s and signs in to %s as %s for %s finds %s', async (...visit) => {
+    const [url, tenant, id, projectId, expected] = visit;
     startCore({ routes, korvane: { tenant: '' } });
     const [{ korvane }, auth] = [TestBed.inject(Config), TestBed.inject(Authentication)];
+    const context = TestBed.inject(StoredContext);
     korvane.tenant = 'default';
     auth.userInfo = { id: '2', username: 'ada' };
+    context.project = { id: 'harbour', name: 'Harbour' };
     await auth.logout({ grantedRedirectURL: url });
     korvane.tenant = tenant;
     auth.userInfo = { id, username: 'ada' };
+    context.project = { id: projectId, name: projectId };
     access().grant();
     await expect.poll(() => router().url).toBe(expected);
+  });
+
+  it('leads on whom the platform has let in without telling who it is', async () => {
+    const busy = new KnRequestError('Busy');
+    expect(await access().continueSignIn(busy)).toBe(false);
+    TestBed.inject(TokenStorage).token = 'good';
+    expect(await access().continueSignIn(busy, { params: { projectId: '7' } })).toBe(true);
+    expect(router().url).toBe('/login/projects;projectId=7');
   });
 
   it('leads to the identity provider of the build, where there is one', async () => {

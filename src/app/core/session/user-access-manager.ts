@@ -3,8 +3,15 @@ import { Router } from '@angular/router';
 import { SessionStorageWrapper } from '@library/foundation/device/storage-wrapper';
 import { KnError, KnRequestError, isDictionary } from '@sdk';
 import { BehaviorSubject } from 'rxjs';
+import { StoredContext } from '../context/stored-context';
 import { Environment } from '../environment';
-import { identityHoldSegment, mfaSegment, passwordChangeSegment, signInSegment } from '../route-segments';
+import {
+  identityHoldSegment,
+  mfaSegment,
+  passwordChangeSegment,
+  projectsSegment,
+  signInSegment,
+} from '../route-segments';
 import { Session } from './session';
 import {
   MfaRouteState,
@@ -32,7 +39,7 @@ export interface UnfinishedSignIn {
 }
 
 export const rememberedUrlKey = 'KNGrantedRedirectURL';
-/** The company and the user who had the address open, as far as anybody was signed in. */
+/** The company, the user and the project that had the address open, as far as anybody was signed in. */
 export const rememberedForKey = 'KNGrantedRedirectUser';
 const lastWordKey = 'KNLastWord';
 
@@ -45,6 +52,7 @@ export class UserAccessManager {
 
   private readonly router = inject(Router);
   private readonly session = inject(Session);
+  private readonly context = inject(StoredContext);
   private readonly window = inject(SessionStorageWrapper);
   private readonly signInCommands = inject(Environment).authProvider
     ? ['/', signInSegment, identityHoldSegment]
@@ -93,9 +101,14 @@ export class UserAccessManager {
 
   /** Opens the step that a failed sign-in asks for; false when it asks for none. */
   async continueSignIn(failure: unknown, known: UnfinishedSignIn = {}): Promise<boolean> {
+    const { password, rememberMe, params } = known;
+    if (this.isHalfIn) {
+      const project = params?.projectId ? { projectId: params.projectId } : {};
+      await this.router.navigate(['/', signInSegment, projectsSegment, project]);
+      return true;
+    }
     const data = (failure as KnError | undefined)?.data;
     if (!isDictionary(data)) return false;
-    const { password, rememberMe, params } = known;
     const info: SignInInfo = { password };
     if (data['passwordChangeRequired'] === true) {
       const state: PasswordChangeRouteState = { params };
@@ -108,6 +121,12 @@ export class UserAccessManager {
     const state: MfaRouteState = { mfaStatus, rememberMe, params };
     await this.router.navigate(['/', signInSegment, mfaSegment], { state, info });
     return true;
+  }
+
+  /** The platform has let the user in, and could not tell who it is: the choice of the project asks again. */
+  private get isHalfIn(): boolean {
+    const { isCurrent, tokens, user } = this.session;
+    return isCurrent && !user.value && !!tokens.token;
   }
 
   /** Kept with the window, which leaves for an identity provider and comes back. */
@@ -124,17 +143,23 @@ export class UserAccessManager {
     // One that is remembered already stays with whom has left it, who has been signed out since.
     if (!isWorthReturningTo(tree) || url === this.window.getItem(rememberedUrlKey)) return;
     const { tenant, user } = this.session;
+    const { project } = this.context;
     this.window.setItem(rememberedUrlKey, url);
     // A link is meant for whoever follows it, and names its company.
-    const owner = findLinkedProject(tree) ? [] : [tenant, user.value?.id];
+    const owner = findLinkedProject(tree) ? [] : [tenant, user.value?.id, project?.id];
     this.window.setItem(rememberedForKey, JSON.stringify(owner));
   }
 
-  /** Nobody finds what somebody else has looked for. */
+  /** Nobody finds what somebody else has looked for, nor in one project what stands in another. */
   private get isForPresentUser(): boolean {
-    const [tenant, userId] = JSON.parse(this.window.getItem(rememberedForKey) ?? '[]') as (string | null)[];
-    const { session } = this;
-    return (!tenant || tenant === session.tenant) && (!userId || userId === session.user.value?.id);
+    const owner = JSON.parse(this.window.getItem(rememberedForKey) ?? '[]') as (string | null)[];
+    const [tenant, userId, projectId] = owner;
+    const { session, context } = this;
+    // Until a project is chosen, it may be the same.
+    const isOfProject = !projectId || !context.project || projectId === context.project.id;
+    return (
+      isOfProject && (!tenant || tenant === session.tenant) && (!userId || userId === session.user.value?.id)
+    );
   }
 
   /** That of the link which the user wants to follow, if any. */
