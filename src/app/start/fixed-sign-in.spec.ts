@@ -4,7 +4,7 @@ import { Environment } from '../core/environment';
 import { readOidcState } from '../core/session/oidc-state';
 import { Session } from '../core/session/session';
 import { UserAccessManager } from '../core/session/user-access-manager';
-import { startCore } from '../core/testing/start-core';
+import { forgetVisits, startCore } from '../core/testing/start-core';
 import { getFixedSignInUrl, rememberRoute } from './fixed-sign-in';
 
 const environment = {
@@ -21,6 +21,8 @@ const page = (address: string, token: string | null = null) =>
   }) as unknown as WindowWrapper;
 
 describe('a build with an identity provider of its own', () => {
+  beforeEach(forgetVisits);
+
   it('sends an unknown visitor there, and has the link brought back', async () => {
     const url = new URL((await getFixedSignInUrl(environment, page('/#/e/acme/7/n/5')))!);
     expect(url.href).toMatch(
@@ -28,8 +30,16 @@ describe('a build with an identity provider of its own', () => {
     );
     const returnUrl = url.searchParams.get('redirect_uri')!;
     expect(returnUrl).toBe('https://app.example/veldra/identity-authorize?next=%2Fe%2Facme%2F7%2Fn%2F5');
-    const state = await readOidcState('com.example.app', url.searchParams.get('state')!);
+    const state = await readOidcState('com.example.app', { state: url.searchParams.get('state')! });
     expect(state).toEqual({ redirectUri: returnUrl });
+  });
+
+  it('signs nobody in again by itself in a window that was open, unless a link is followed', async () => {
+    await getFixedSignInUrl(environment, page('/#/n/5', 'token'));
+    const urls = ['/#/n/5', '/', '/#/e/acme/7'].map((address) =>
+      getFixedSignInUrl(environment, page(address)),
+    );
+    expect((await Promise.all(urls)).map(Boolean)).toEqual([false, false, true]);
   });
 
   it('still leads to where the visitor wanted to go when the first way in has failed', () => {

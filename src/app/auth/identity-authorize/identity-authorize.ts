@@ -53,7 +53,7 @@ export class IdentityAuthorize {
   private async signIn(query: Query): Promise<string | undefined> {
     const { code, tenant, error, error_description: description, state } = query;
     if (error || description || !code || !tenant) throw new KnError(description ?? error ?? '');
-    const { redirectUri = '' } = await readOidcState(this.platform.appId, state);
+    const { redirectUri = '' } = await readOidcState(this.platform.appId, { state });
     await this.settings.setTenant(tenant);
     const { appId, tenantSettings } = this.platform;
     const provider = tenantSettings?.authProviders?.find(({ clientId }) => clientId === appId);

@@ -29,7 +29,7 @@ describe('the way back from an identity provider', () => {
     ['2', `${location.origin}/login/sso`],
   ])('signs in with the code of provider %s, authorised for %s', async (provider_id, redirect_uri) => {
     const login = start();
-    beginSignIn(provider_id);
+    beginSignIn({ providerId: provider_id });
     await open(`/login/sso?code=x&provider_id=${provider_id}`);
     await expect.poll(() => url()).toBe('/login/projects');
     expect(login).toHaveBeenCalledWith({ code: 'x', provider_id, redirect_uri });
@@ -38,27 +38,45 @@ describe('the way back from an identity provider', () => {
   it('believes the state that it sent out', async () => {
     const login = start();
     const redirectUri = 'https://app.example/login/sso?a=b%20c&d=e';
-    const { appId } = TestBed.inject(Config).korvane;
-    const state = encodeURIComponent(await writeOidcState(appId, { redirectUri, providerId: '3' }));
+    const { appId, tenant } = TestBed.inject(Config).korvane;
+    const sent = await writeOidcState(appId, { redirectUri, providerId: '3' }, tenant);
+    const state = encodeURIComponent(sent);
     await open(`/login/sso?code=x&provider_id=1&state=${encodeURIComponent(state)}`);
     const expected = { code: 'x', provider_id: '3', redirect_uri: redirectUri };
     await expect.poll(() => login).toHaveBeenCalledWith(expected);
   });
 
+  it('lets in whoever has a device without room', async () => {
+    const login = start();
+    const { setItem } = Storage.prototype;
+    vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, text) {
+      if (this === localStorage) throw new DOMException('Full', 'QuotaExceededError');
+      setItem.call(this, key, text);
+    });
+    vi.spyOn(console, 'warn').mockReturnValue();
+    beginSignIn({ providerId: '1' });
+    await open('/login/sso?code=x&provider_id=1');
+    await expect.poll(() => login).toHaveBeenCalled();
+  });
+
   it('leads on to the project of a link', async () => {
     start();
-    beginSignIn('1');
+    beginSignIn({ providerId: '1' });
     TestBed.inject(UserAccessManager).grantedRedirectURL = '/e/acme/depot/n/5';
     await open('/login/sso?code=x&provider_id=1');
     await expect.poll(() => url()).toBe('/login/projects;projectId=depot');
   });
 
-  it.each(['the state of another browser', 'no state'])('refuses a code with %s', async (kind) => {
+  it.each([
+    ['the state of another browser', '1', 'default'],
+    ['no state', '1', 'default'],
+    ['what another company was given', '1', 'evil'],
+  ])('refuses a code with %s', async (kind, providerId, tenant) => {
     const login = start();
     const { appId } = TestBed.inject(Config).korvane;
-    const state = encodeURIComponent(await writeOidcState(appId, { providerId: '1' }));
-    localStorage.clear();
-    beginSignIn('2');
+    const state = encodeURIComponent(await writeOidcState(appId, { providerId }, tenant));
+    if (tenant === 'default') localStorage.clear();
+    beginSignIn({ providerId: '2' });
     const query = kind === 'no state' ? 'provider_id=1' : `state=${encodeURIComponent(state)}`;
     await open(`/login/sso?code=x&${query}`);
     await expect.element(page.getByRole('alert')).toBeVisible();
@@ -76,7 +94,7 @@ describe('the way back from an identity provider', () => {
   ])('answers %s with "%s"', async (query, message) => {
     vi.spyOn(console, 'warn').mockReturnValue();
     start(() => Promise.reject(new KnRequestError('')));
-    beginSignIn(new URLSearchParams(query).get('provider_id') ?? '');
+    beginSignIn({ providerId: new URLSearchParams(query).get('provider_id') ?? '' });
     await open(`/login/sso?${query}`);
     await expect.element(page.getByRole('alert')).toHaveTextContent(message);
     expect(url()).toBe('/login');
@@ -85,7 +103,7 @@ describe('the way back from an identity provider', () => {
   it('leads who still has to set up one-time codes to that', async () => {
     start(() => Promise.reject(TestBed.inject(Authentication).createMfaSetupError()));
     TestBed.inject(Authentication).userInfo = { id: '1', username: 'ada' };
-    beginSignIn('1');
+    beginSignIn({ providerId: '1' });
     await open('/login/sso?code=x&provider_id=1');
     await expect.poll(() => url()).toBe('/login/mfa');
   });

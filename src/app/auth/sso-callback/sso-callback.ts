@@ -39,11 +39,12 @@ export class SsoCallback {
     const { code, state } = query;
     const refusal = query['reason'] || query['error_description'] || query['error'];
     const params = { projectId: this.access.wantedProject };
+    const { appId, tenant } = this.platform;
     let providerId = query['provider_id'];
     try {
       if (refusal) throw new KnError(refusal);
       if (!code) return;
-      const known = await readOidcState(this.platform.appId, state, providerId);
+      const known = await readOidcState(appId, { state, providerId, tenant });
       providerId = known.providerId;
       const redirect_uri = known.redirectUri ?? this.findRedirectUri(providerId);
       await this.auth.login({ code, redirect_uri, provider_id: providerId });

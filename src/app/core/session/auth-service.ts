@@ -34,7 +34,7 @@ import { GrantedInfo, PermissionOptions } from '../permissions/permission-checke
 import { Permissions } from '../permissions/permissions';
 import { getProjectPath, getProjectsPath } from '../permissions/resource-paths';
 import { UserPermissionInfo } from '../permissions/user-permission-info';
-import { endSignIn } from './oidc-state';
+import { endSignIns } from './oidc-state';
 import { ProjectService } from './project-service';
 import { SavedUsersService } from './saved-users-service';
 import { Session } from './session';
@@ -139,6 +139,7 @@ export class AuthService {
       // A one-time code may end a sign-in that has begun: of the same user, who came in the same way.
       const isEnd = isOAuthWithVirtualMfa(credentials) && !!this.userInfo;
       const providerId = await this.authenticate(credentials);
+      endSignIns();
       this.access.moveOn();
       if (!isEnd) {
         this.session.forgetUser();
@@ -151,7 +152,6 @@ export class AuthService {
       if (!(await this.refreshUser())) {
         throw new DOMException('Another sign-in or a sign-out came first', DOMExceptionAbortErrorName);
       }
-      endSignIn();
       if (!isEnd) await this.savedUsers.rememberUser(this.userInfo, rememberMe, providerId);
       this.demandNextStep();
     } catch (failure) {
@@ -183,6 +183,11 @@ export class AuthService {
   /** Asks first when something would get lost. */
   logout(options?: LogoutOptions): Promise<boolean> {
     return this.sessionEnd.logout(options);
+  }
+
+  /** For whom a link stands: whoever is signed in leaves in good order. What another tab has begun is not ours to end. */
+  async makeWay(deniedRedirectURL: LogoutOptions['deniedRedirectURL']): Promise<void> {
+    if (this.isAuthenticated && this.ownsSession) await this.logout({ deniedRedirectURL });
   }
 
   /** Nobody is signed in as soon as the call returns; its promise waits for the identity provider's part. */

@@ -1,3 +1,4 @@
+import { outliveRefusals } from '@library/foundation/device/storage-wrapper';
 import { KnError, decrypt, encrypt, generateUUID } from '@sdk';
 
 /** What an identity provider carries to us and back, unread by anybody on the way. */
@@ -7,58 +8,75 @@ export interface OidcState {
   providerId?: string;
 }
 
-/** A secret of this browser: who begins a sign-in here can't have it finished elsewhere. */
-const browserKey = 'VeldraSignInBrowser';
-
-function findBrowser(): string {
-  const browser = localStorage.getItem(browserKey) ?? generateUUID();
-  localStorage.setItem(browserKey, browser);
-  return browser;
-}
-
-/** The provider with which a sign-in of this browser is open, and until when. */
-const openKey = 'VeldraOpenSignIn';
-const hour = 3_600_000;
-
+/** A sign-in that has begun in this browser: nobody else's can be finished here by a link. */
 interface OpenSignIn {
-  providerId: string;
+  /** Known to this provider alone, and only for this sign-in. Not every provider brings back what it was given. */
+  secret?: string;
+  /** The build's own provider has neither, and tells the company when it returns. */
+  providerId?: string;
+  tenant?: string | null;
   until: number;
 }
 
-/** Not every provider brings back what it was given. */
-export function beginSignIn(providerId: string): void {
-  const open: OpenSignIn = { providerId, until: Date.now() + hour };
-  localStorage.setItem(openKey, JSON.stringify(open));
+const openKey = 'VeldraOpenSignIns';
+const hour = 3_600_000;
+
+/** The second serves where the first is full. */
+const stores = (['localStorage', 'sessionStorage'] as const).map((name) => outliveRefusals(window, name));
+
+/** Several windows may have begun one. */
+function findOpenSignIns(): OpenSignIn[] {
+  const lists = stores.map((store) => JSON.parse(store.getItem(openKey) ?? '[]') as OpenSignIn[]);
+  return lists.flat().filter(({ until }) => Date.now() < until);
 }
 
-export function endSignIn(): void {
-  localStorage.removeItem(openKey);
+export function beginSignIn(signIn: Omit<OpenSignIn, 'until'>): void {
+  const text = JSON.stringify([...findOpenSignIns(), { ...signIn, until: Date.now() + hour }]);
+  for (const store of stores) {
+    store.setItem(openKey, text);
+    if (!store.isPassing?.(openKey)) return;
+  }
 }
 
-function isSignInOpen(providerId?: string): boolean {
-  const open = JSON.parse(localStorage.getItem(openKey) ?? 'null') as OpenSignIn | null;
-  return !!open && open.providerId === providerId && Date.now() < open.until;
+/** Somebody is signed in: what other windows have begun is not needed any more. */
+export function endSignIns(): void {
+  for (const store of stores) store.removeItem(openKey);
 }
 
-/** Base64 text; only the application of that identifier can read it. */
-export async function writeOidcState(appId: string, state: Record<string, string>): Promise<string> {
+/** Base64 text; only the application of that identifier can read it. The build's own provider knows no tenant yet. */
+export async function writeOidcState(
+  appId: string,
+  state: Record<string, string>,
+  tenant?: string | null,
+): Promise<string> {
+  const secret = generateUUID();
   const { providerId } = state;
-  // The build's own one always does, and anybody could open a sign-in with it by a link to the application.
-  if (providerId) beginSignIn(providerId);
-  const fields = new URLSearchParams({ ...state, browser: findBrowser() });
-  return (await encrypt(appId, fields.toString())).byteString;
+  beginSignIn({ secret, providerId, tenant });
+  return (await encrypt(appId, new URLSearchParams({ ...state, secret }).toString())).byteString;
+}
+
+interface OidcReturn {
+  /** As the return address carries it: percent-encoded once. */
+  state?: string;
+  providerId?: string;
+  tenant?: string | null;
 }
 
 /**
- * Takes the state as the return address carries it: percent-encoded once. Fails for a sign-in that was begun in another
- * browser: its code may be somebody else's, put into a link. Without a state of ours, the provider tells whose return
- * it is.
+ * Fails for a sign-in that has not begun here, with this provider and tenant: its code may be somebody else's, put into
+ * a link. Without a state of ours, the provider tells whose return it is.
  */
-export async function readOidcState(appId: string, state?: string, providerId?: string): Promise<OidcState> {
-  const text = state && (await decipher(appId, state));
-  const { browser, ...fields } = Object.fromEntries(new URLSearchParams(text));
-  if (text ? browser !== findBrowser() : !isSignInOpen(providerId)) throw new KnError('');
-  return text ? fields : { providerId };
+export async function readOidcState(appId: string, answer: OidcReturn): Promise<OidcState> {
+  const { providerId, tenant } = answer;
+  const text = answer.state && (await decipher(appId, answer.state));
+  const { secret, ...state }: OidcState & { secret?: string } = Object.fromEntries(new URLSearchParams(text));
+  const isOpen = findOpenSignIns().some((open) =>
+    text
+      ? !!secret && open.secret === secret && open.providerId === state.providerId && open.tenant === tenant
+      : !!providerId && open.providerId === providerId,
+  );
+  if (!isOpen) throw new KnError('');
+  return text ? state : { providerId };
 }
 
 async function decipher(appId: string, state: string): Promise<string | undefined> {

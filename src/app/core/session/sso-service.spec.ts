@@ -9,10 +9,10 @@ import { SsoService } from './sso-service';
 
 const sso = () => TestBed.inject(SsoService);
 
-function start(authProviders: TenantAuthProvider[], window: object = {}): void {
+function start(authProviders: TenantAuthProvider[], window: object = {}, options = {}): void {
   const document = { baseURI: 'https://app.example/veldra/' };
   const wrapper = { document, navigator, localStorage, sessionStorage, ...window };
-  startCore({ providers: [{ provide: WindowWrapper, useValue: wrapper }] });
+  startCore({ ...options, providers: [{ provide: WindowWrapper, useValue: wrapper }] });
   TestBed.inject(Config).korvane.tenantSettings = { name: 'Acme', authProviders };
 }
 
@@ -59,7 +59,8 @@ describe('SsoService', () => {
     const { searchParams } = new URL(address!);
     expect([...searchParams.keys()]).toEqual(keys);
     expect(searchParams.get('redirect_uri')).toBe('https://app.example/veldra/login/sso');
-    const state = await readOidcState(connection.appId!, searchParams.get('state')!);
+    const { appId, tenant } = TestBed.inject(Config).korvane;
+    const state = await readOidcState(appId, { state: searchParams.get('state')!, tenant });
     expect(state).toEqual({ redirectUri: 'https://app.example/veldra/login/sso', providerId: '3' });
   });
 
@@ -103,11 +104,16 @@ describe('SsoService', () => {
       expect(sso().authenticatedProviderId).toBeNull();
     });
 
-    it('has no cookie to forget after other sign-ins', async () => {
-      start([provider(AuthProvider.Auth0)], native);
+    it.each([
+      ['no cookie', 'other sign-ins', {}, 0],
+      ['that', 'one with the provider of the build', { authProvider: { authorizationEndpoint: '' } }, 1],
+    ])('has %s to forget after %s', async (_, __, options, times) => {
+      start([provider(AuthProvider.KorvaneIdentity)], native, options);
       sso().authenticatedProviderId = '3';
-      await sso().logout();
-      expect(open).not.toHaveBeenCalled();
+      vi.spyOn(console, 'warn').mockReturnValue();
+      void sso().logout();
+      await vi.advanceTimersByTimeAsync(5000);
+      expect(open).toHaveBeenCalledTimes(times);
     });
   });
 });

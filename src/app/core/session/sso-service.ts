@@ -7,6 +7,7 @@ import { Config } from '../config/app-config';
 import { AppDeviceService } from '../device/app-device-service';
 import { InAppBrowserService } from '../device/in-app-browser-service';
 import { signInSegment, ssoSegment } from '../route-segments';
+import { Environment } from '../environment';
 import { appendQuery, getReturnBase } from './authorization-url';
 import { beginSignIn, writeOidcState } from './oidc-state';
 import { Session } from './session';
@@ -50,6 +51,8 @@ export class SsoService {
   private readonly text = injectText();
   private readonly tenantClient = inject(TenantClient);
   private readonly session = inject(Session);
+  /** The build's own provider signs everybody in, and would do so again without a question. */
+  private readonly isFixed = !!inject(Environment).authProvider;
 
   /** The provider with which the user has signed in; none after a sign-in with a password. */
   get authenticatedProviderId(): string | null {
@@ -101,7 +104,7 @@ export class SsoService {
   }
 
   async getManualOIDState(state: Record<string, string>): Promise<string> {
-    return encodeURIComponent(await writeOidcState(this.config.appId, state));
+    return encodeURIComponent(await writeOidcState(this.config.appId, state, this.config.tenant));
   }
 
   /** Where the provider asks the user to sign in; nothing for a provider that nobody signs in with. */
@@ -152,7 +155,8 @@ export class SsoService {
     if (id === null) return;
     const provider = this.getProvider(id);
     this.authenticatedProviderId = null;
-    const leavesCookie = provider?.type === AuthProvider.Azure || provider?.type === AuthProvider.Okta;
+    const leavesCookie =
+      this.isFixed || provider?.type === AuthProvider.Azure || provider?.type === AuthProvider.Okta;
     if (!leavesCookie || !this.browser.isAvailable) return;
     try {
       await this.browser.clearCache();
@@ -167,7 +171,7 @@ export class SsoService {
 
   private async viaDirectory({ id, type }: TenantAuthProvider, redirectUri: string) {
     const { state } = await this.tenantClient.getOIDCState(redirectUri, { providerId: String(id) });
-    beginSignIn(String(id));
+    beginSignIn({ providerId: String(id), tenant: this.config.tenant });
     return { response_mode: 'form_post', state, redirect_uri: this.getDirectoryCallback(type) ?? '' };
   }
 }

@@ -18,7 +18,10 @@ export const SessionStorageWrapper = new InjectionToken<StorageWrapper>('Session
 });
 
 /** The page itself remembers what a device has no room for, or lets no page keep. */
-function outliveRefusals(window: WindowWrapper, name: 'localStorage' | 'sessionStorage'): StorageWrapper {
+export function outliveRefusals(
+  window: WindowWrapper,
+  name: 'localStorage' | 'sessionStorage',
+): StorageWrapper {
   const refused = new Map<string, string>();
   const ask = <T>(question: (store: Storage) => T): T | undefined => {
     try {
