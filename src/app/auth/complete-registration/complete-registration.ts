@@ -187,11 +187,8 @@ export class CompleteRegistration extends SendingForm {
   }
 
   private async signIn(credentials: OAuthWithPassword): Promise<void> {
-    // Whoever is signed in here leaves in good order. What another tab has begun is not ours to end.
-    if (this.auth.isAuthenticated && this.auth.ownsSession) {
-      this.edited = false;
-      await this.auth.logout({ deniedRedirectURL: this.router.url });
-    }
+    this.edited = false;
+    await this.auth.makeWay(this.router.url);
     await this.auth.login(credentials);
     // Neither the way back nor a reload before the next screen has come must lead to a link that has been used.
     this.location.replaceState('/');

@@ -98,6 +98,19 @@ describe('kv-password-change', () => {
     await expect.element(alert).toHaveTextContent(`${reason} ${SharedTermsTK.ActionRetry}`);
   });
 
+  it('signs out whoever is signed in where somebody else chooses a password by link', async () => {
+    await signIn('inspector');
+    watchFetch(({ url }, send) => {
+      if (url.includes('reset-password')) return json({});
+      return url.includes('/me?') ? json({ id: '4', username: 'visitor' }) : send();
+    });
+    await open('/password-change?tenant=default&token=good');
+    await userEvent.fill(newPassword, next);
+    await userEvent.keyboard('{Enter}');
+    await expect.poll(() => url()).toBe('/login');
+    expect(TestBed.inject(Authentication).isAuthenticated).toBe(false);
+  });
+
   it('takes a link that is spent for a success where only the answer was lost', async () => {
     watchFetch(({ url }, send) => {
       if (url.includes('reset-password')) return json({}, 401);

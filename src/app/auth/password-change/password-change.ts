@@ -123,7 +123,9 @@ export class PasswordChange {
     await new MeClient(client)
       .resetPassword(passwords, link.token)
       .catch((failure) => this.lostAnswer.outlive(failure, client, credentials));
-    await this.finish(signInRoutes.options());
+    const signIn = signInRoutes.options();
+    await this.auth.makeWay(signIn);
+    await this.finish(signIn);
   }
 
   private async change(passwords: Passwords): Promise<void> {
