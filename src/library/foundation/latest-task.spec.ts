@@ -37,7 +37,9 @@ it('lets nothing through once its owner is gone', async () => {
   expect(signals).toHaveLength(1);
 });
 
-it('passes on how a task fails', async () => {
+it('passes on how a task fails, also one that somebody else has ended', async () => {
   const { search } = setUp();
   await expect(search('a', Promise.reject(new Error('offline')))).rejects.toThrow('offline');
+  const ended = Object.assign(new DOMException('', 'AbortError'), { cause: new Error('signed out') });
+  await expect(search('b', Promise.reject(ended))).rejects.toThrow('signed out');
 });

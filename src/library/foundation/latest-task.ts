@@ -1,4 +1,5 @@
 import { DestroyRef, inject } from '@angular/core';
+import { isAbortError } from '@sdk';
 
 /**
  * Of the tasks that it runs only the newest may answer. An older one, and one whose owner is gone,
@@ -19,7 +20,8 @@ export class LatestTask {
     return new Promise((resolve, reject) => {
       signal.throwIfAborted();
       signal.addEventListener('abort', () => reject(signal.reason));
-      task(signal).then(resolve, reject);
+      // An abort that nobody here has asked for, of a session that has ended say, is a failure like others.
+      task(signal).then(resolve, (error) => reject(signal.aborted ? error : (findCause(error) ?? error)));
     });
   }
 
@@ -27,3 +29,5 @@ export class LatestTask {
     this.controller?.abort();
   }
 }
+
+const findCause = (error: unknown) => (isAbortError(error) ? (error as Error).cause : undefined);

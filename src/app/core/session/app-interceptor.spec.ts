@@ -7,8 +7,8 @@ import { SessionEnd } from './session-end';
 
 const refusal = () => Promise.reject(new KnRequestError('No', ErrorType.Unauthorized, undefined, 401));
 
-async function interceptAt(address: string) {
-  const logout = vi.spyOn(TestBed.inject(SessionEnd), 'logout').mockResolvedValue(true);
+async function interceptAt(address: string, leaves = true) {
+  const logout = vi.spyOn(TestBed.inject(SessionEnd), 'logout').mockResolvedValue(leaves);
   await TestBed.inject(Router).navigateByUrl(address);
   const failure: unknown = await TestBed.inject(Interceptor)
     .intercept(refusal())
@@ -27,6 +27,13 @@ describe('AppInterceptor', () => {
     expect(isAbortError(failure)).toBe(true);
     const denial = { grantedRedirectURL: '/n/5/f1', message: ShellTK.SessionEnded };
     expect(logout).toHaveBeenCalledExactlyOnceWith(denial);
+    expect((failure as Error).cause).toBeUndefined();
+  });
+
+  it('tells whoever stays to finish why nothing comes any more', async () => {
+    const { failure } = await interceptAt('/n/5/f1', false);
+    const message = ShellTK.SessionEnded;
+    expect(failure).toMatchObject({ name: 'AbortError', message, cause: { message, code: 401 } });
   });
 
   it('leaves a session with a good token alone: the refusal is about the one request', async () => {

@@ -9,6 +9,8 @@ import {
   ensureKnRequestError,
   isAbortError,
 } from '@sdk';
+import { injectText } from '@library/foundation/dictionaries/inject-text';
+import { ShellTK } from '../dictionaries/shell';
 import { ErrorService } from '../errors/error-service';
 import { Authentication } from './auth-service';
 import { SessionEnd } from './session-end';
@@ -20,6 +22,7 @@ export class AppInterceptor implements Interceptor {
   private readonly errors = inject(ErrorService);
   private readonly router = inject(Router);
   private readonly injector = inject(Injector);
+  private readonly text = injectText();
 
   /** Talks to the platform itself, through the client that asks us. */
   private get auth() {
@@ -45,16 +48,18 @@ export class AppInterceptor implements Interceptor {
     return new KnRequestError(this.errors.connectionErrorMessage, ErrorType.Connection, data, code);
   }
 
-  /** Fails with an abort error, so that the screen that the user is leaving shows nothing. */
+  /**
+   * Fails with an abort error, so that the screen that the user is leaving shows nothing. Whoever stays there to finish
+   * finds out why nothing comes any more: `LatestTask` hands the cause on.
+   */
   private async endSession(): Promise<void> {
     if (isSigningIn(this.router.parseUrl(getOpeningUrl(this.router)))) return;
-    await this.injector.get(SessionEnd).logoutUnknown();
-    const abort = new DOMException(
-      'Unauthorized error handled and operation Aborted',
-      DOMExceptionAbortErrorName,
-    );
+    const isOut = await this.injector.get(SessionEnd).logoutUnknown();
+    const message = this.text(ShellTK.SessionEnded);
+    const cause = isOut ? undefined : new KnRequestError(message, ErrorType.Unauthorized, undefined, 401);
+    const abort = new DOMException(message, DOMExceptionAbortErrorName);
     // A numeric type makes it pass for an error of the family, so that nobody wraps it.
-    throw Object.assign(abort, { type: DOMException.ABORT_ERR });
+    throw Object.assign(abort, { type: DOMException.ABORT_ERR, cause });
   }
 
   private describe(type: ErrorType): string | undefined {
