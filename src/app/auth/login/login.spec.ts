@@ -10,6 +10,7 @@ import { AuthProvider } from '@sdk';
 import { page } from 'vitest/browser';
 import { causeFault } from '@sdk/testing/local-platform';
 import { json, watchFetch } from '@sdk/testing/watch-fetch';
+import { Sending } from '../sending';
 import { ProviderSignIn } from '../provider-sign-in';
 import { open, startSignIn, url } from '../testing/open-sign-in';
 
@@ -89,6 +90,12 @@ describe('kv-login', () => {
     await expect.element(page.getByRole('heading', { name: 'Harbour Works' })).toBeVisible();
     await button(VeldraTK.LoginWithUsernameLabel).click();
     await expect.poll(() => url()).toBe('/login/form;projectId=depot');
+  });
+
+  it('lets whoever follows a link sign in at once to a tenant that the device knows', async () => {
+    watchFetch(() => new Promise(() => undefined));
+    await open('/login;tenant=Acme;projectId=7');
+    await expect.poll(() => TestBed.inject(Sending).isOn()).toBe(false);
   });
 
   it('leads a link straight to the form of a tenant that has nothing else', async () => {

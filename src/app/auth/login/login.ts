@@ -2,6 +2,7 @@ import { Component, Injector, computed, inject, runInInjectionContext } from '@a
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Params, Router } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
+import { toTenantName } from '@app/core/config/tenant-name';
 import { DeviceRegistrationService } from '@app/core/device/device-registration-service';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { hasLoginOptions } from '@app/core/guards/login-options-guard';
@@ -118,7 +119,9 @@ export class Login {
     if (!tenant || !projectId) return;
     this.following.set(true);
     try {
-      await this.settings.setTenant(tenant);
+      // The guard has asked for the latest already.
+      const isKnown = this.platform.tenantSettings && toTenantName(tenant) === this.platform.tenant;
+      if (!isKnown) await this.settings.setTenant(tenant);
       void this.registration.register();
       // A screen with a single button helps nobody.
       if (!runInInjectionContext(this.injector, hasLoginOptions)) {
