@@ -102,32 +102,39 @@ test("in Safari's engine the way back shows nothing of somebody who has signed o
   expect(await driver.findElements({ css: 'kh-header' })).toEqual([]);
 });
 
-test("in Safari's engine a page that was left while it loads or uploads goes on when one comes back", async ({
-  journey: { window, appUrl },
-  platform,
-}) => {
-  const { driver } = window;
-  const leaveAndComeBack = async () => {
-    await driver.executeScript('window.isKept = true');
-    await driver.get(`${appUrl}/assets/start-page/start-page.css`);
-    await driver.navigate().back();
-    await expect.poll(() => driver.executeScript('return window.isKept')).toBe(true);
-  };
-  await signIn(window, appUrl);
+/** Phones send no such event. */
+const hearsNoLeave = () =>
+  addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), { capture: true });
 
-  const slow = { path: '/v0/', delay: 3000 };
-  platform.state.faults.add({ ...slow, times: 20 });
-  await driver.get(`${appUrl}/#/n/3/incident-report`);
-  await window.find("//h1[normalize-space()='Incident report']");
-  await leaveAndComeBack();
-  platform.state.faults.clear();
-  await fillIn(window);
-  platform.state.faults.add(slow);
-  await window.press('Report');
-  await leaveAndComeBack();
-  await window.find("//*[contains(text(), 'Form Saved')]");
-  expectWhole(platform, 'Loose plank');
-});
+for (const device of ['computer', 'phone']) {
+  test(`in Safari's engine a page that was left on a ${device} while it loads or uploads goes on when one comes back`, async ({
+    journey: { window, appUrl },
+    platform,
+  }) => {
+    const { driver } = window;
+    const leaveAndComeBack = async () => {
+      await driver.executeScript('window.isKept = true');
+      await driver.get(`${appUrl}/assets/start-page/start-page.css`);
+      await driver.navigate().back();
+      await expect.poll(() => driver.executeScript('return window.isKept')).toBe(true);
+    };
+    await signIn(window, appUrl);
+    if (device === 'phone') await driver.executeScript(hearsNoLeave);
+
+    const slow = { path: '/v0/', delay: 3000 };
+    platform.state.faults.add({ ...slow, times: 20 });
+    await driver.get(`${appUrl}/#/n/3/incident-report`);
+    await window.find("//h1[normalize-space()='Incident report']");
+    await leaveAndComeBack();
+    platform.state.faults.clear();
+    await fillIn(window);
+    platform.state.faults.add(slow);
+    await window.press('Report');
+    await leaveAndComeBack();
+    await window.find("//*[contains(text(), 'Form Saved')]");
+    expectWhole(platform, 'Loose plank');
+  });
+}
 
 test("in Safari's engine the names below the risk matrix stand beneath their columns on a phone", async ({
   journey: { window, appUrl },

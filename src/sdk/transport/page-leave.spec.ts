@@ -9,7 +9,14 @@ const refuseTwice = () => {
 };
 
 const leave = () => dispatchEvent(new Event('beforeunload'));
+const hide = () => dispatchEvent(new Event('pagehide'));
 const comeBack = () => dispatchEvent(new Event('pageshow'));
+
+const mockOnLine = (isOnLine: boolean) => vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnLine);
+
+/** Only one engine ends requests before it hides the page. */
+const mockSafari = (isSafari: boolean) => vi.spyOn(CSS, 'supports').mockReturnValue(isSafari);
+beforeEach(() => mockSafari(true));
 afterEach(comeBack);
 
 it('repeats a request that ends because its page is being left, unless that could do something twice', async () => {
@@ -36,11 +43,22 @@ it('repeats also what was refused meanwhile, and is told so only once its page i
   await expect(answer).resolves.toEqual({ id: 'answer' });
 });
 
-it('reports a missing network to the page that is shown again', async () => {
+it('repeats it on phones, which tell of the leave only when the page hides', async () => {
   const { client } = await signIn();
   refuseTwice();
-  leave();
-  comeBack();
+  const answer = client.get(client.buildUrl('me'), anyAnswer);
+  setTimeout(hide, 300);
+  await expect(answer).resolves.toEqual({ id: 'answer' });
+});
+
+it.each([
+  ['that is shown again', () => (leave(), comeBack())],
+  ['that is not left after all, on a device without any', () => (leave(), mockOnLine(false))],
+  ['of another engine', () => (leave(), mockSafari(false))],
+])('reports a missing network to the page %s', async (_, prepare) => {
+  const { client } = await signIn();
+  refuseTwice();
+  prepare();
   await expect(client.get(client.buildUrl('me'), anyAnswer)).rejects.toMatchObject({
     type: ErrorType.Connection,
   });
