@@ -6,6 +6,7 @@ import { ShellTK } from '@app/core/dictionaries/shell';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { Restart } from '@app/core/restart/restart';
+import { AppDeviceService } from '@app/core/device/app-device-service';
 import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { CommonTK } from '@library/foundation/dictionaries/common';
@@ -15,6 +16,7 @@ import { ModalContainer } from '@library/kit/modal/modal-container/modal-contain
 import { ModalService } from '@library/kit/modal/modal.service';
 import { Client, ErrorType, KnRequestError } from '@sdk';
 import { PinService } from './pin-service';
+import { usualTimeout } from './pins';
 import { PinSettings } from './pin-settings/pin-settings';
 
 @Component({ imports: [ModalContainer], template: '<kn-modal-container />' })
@@ -24,6 +26,7 @@ class Host {}
 class Profile {}
 
 const enter = (pin: string) => userEvent.keyboard(pin);
+const button = (name: string) => page.getByRole('button', { name });
 const heading = (name: string) => page.getByRole('heading', { name });
 
 function start(user = 'ada', flags = { desktopPin: true }) {
@@ -133,12 +136,20 @@ it('recognises a face when its user comes back, once, and again when asked to', 
   expect(await opened).toBe(true);
 });
 
-it('asks nobody for a password who has none', async () => {
+it.each([
+  [
+    'before the lock',
+    (pins: PinService) => {
+      void pins.init();
+      return button(VeldraTK.PINCheckForgotPINLabel).click();
+    },
+  ],
+  ['in the settings', (pins: PinService) => void pins.showPinReset()],
+])('asks nobody for a password who has none, and changes no PIN without it %s', async (_, reset) => {
   const pins = start();
   TestBed.inject(Authentication).userInfo = { id: 'ada', username: 'ada', hasPassword: false } as never;
   await pins.savePin('1234', false);
-  void pins.init();
-  await page.getByRole('button', { name: VeldraTK.PINCheckForgotPINLabel }).click();
+  await reset(pins);
   await expect.element(page.getByText(VeldraTK.PINNewSignInMessage)).toBeVisible();
   expect(page.getByRole('textbox').elements()).toEqual([]);
 });
@@ -169,8 +180,6 @@ it('takes the PIN that was chosen in another tab, and still the own one once a s
   localStorage.removeItem('VeldraPins');
   expect(await pins.verifyPin('1234')).toBe(true);
 });
-
-const button = (name: string) => page.getByRole('button', { name });
 
 it.each([
   ['by the settings', (pins: PinService) => void pins.showPinReset()],
@@ -229,6 +238,10 @@ describe('on a phone whose company asks for no PIN', () => {
     TestBed.inject(Restart).begins.next();
     await enter('1234');
     expect(await opened).toBe(true);
+    TestBed.inject(AppDeviceService).resume.next(usualTimeout);
+    await expect.element(heading(VeldraTK.PINCheckEnterPINLabel)).toBeVisible();
+    // Whoever finds the phone now can't get past the lock by another start.
+    TestBed.inject(Restart).begins.next();
     void startPhone().init();
     await expect.element(heading(VeldraTK.PINCheckEnterPINLabel)).toBeVisible();
   });

@@ -1,4 +1,4 @@
-import { DestroyRef, Service, inject } from '@angular/core';
+import { DestroyRef, Injector, Service, effect, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { ShellNavigationService } from '@app/content/navigation/navigation-service';
@@ -7,6 +7,7 @@ import { toTenantName } from '@app/core/config/tenant-name';
 import { VibrateService } from '@app/core/device/vibrate-service';
 import { InitStep } from '@app/core/init-step';
 import { externalLinkSegment, formDataSegment, nodeSegment } from '@app/core/route-segments';
+import { Authentication } from '@app/core/session/auth-service';
 import { asWritten } from '@library/foundation/dictionaries/as-written';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -17,7 +18,9 @@ import { NotificationRouteInfo, NotificationService, PushNotificationMessage } f
 /** Shows what the platform has to say, and leads to what it speaks of. */
 @Service()
 export class PushNotificationHandler implements InitStep {
+  private readonly auth = inject(Authentication);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
   private readonly modals = inject(ModalService);
   private readonly navigation = inject(ShellNavigationService);
   private readonly notifications = inject(NotificationService).notifications;
@@ -42,11 +45,14 @@ export class PushNotificationHandler implements InitStep {
   }: PushNotificationMessage): Promise<void> {
     // For the application alone.
     if (!action && !title && !text) return;
-    const message = withLines(text);
+    if (!action) {
+      this.vibrate.vibrate(500);
+      if (!(await this.isReadable())) return;
+    }
     const leadsElsewhere = !!this.navigation.routeInfoToCommands(route) && !this.isOpen(route);
     // Who has tapped it has read it.
     if (!action) {
-      this.vibrate.vibrate(500);
+      const message = withLines(text);
       if (!leadsElsewhere) return this.modals.openAlert({ title, message });
       if (!(await this.isWanted(title, message))) return;
     }
@@ -59,6 +65,22 @@ export class PushNotificationHandler implements InitStep {
         ...toSegments(route),
       ]);
     }
+  }
+
+  /** Behind the lock nobody reads it, and the next screen would close it. False for who signs out there. */
+  private async isReadable(): Promise<boolean> {
+    const user = this.auth.userInfo?.id;
+    await new Promise<void>((resolve) => {
+      const watch = effect(
+        () => {
+          if (this.modals.isLocked() || this.router.currentNavigation()) return;
+          watch.destroy();
+          resolve();
+        },
+        { injector: this.injector },
+      );
+    });
+    return user === this.auth.userInfo?.id;
   }
 
   private isWanted(title: string, message: string): Promise<boolean | undefined> {

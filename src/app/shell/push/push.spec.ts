@@ -10,6 +10,7 @@ import { PushStandIn, provideNativePlugins } from '@app/core/device/testing/push
 import { Authentication } from '@app/core/session/auth-service';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { AtWork } from '@library/foundation/device/at-work';
+import { ModalService } from '@library/kit/modal/modal.service';
 import { ModalContainer } from '@library/kit/modal/modal-container/modal-container';
 import { Client, StructureNodeType, TenantSettings, UserInfo } from '@sdk';
 import { page } from 'vitest/browser';
@@ -152,6 +153,23 @@ describe('a notification', () => {
     const dialog = page.getByRole('dialog');
     await expect.element(dialog.getByText(body)).toBeVisible();
     expect([dialog.getByRole('link').query(), router.url]).toEqual([null, '/home']);
+  });
+
+  it.each([
+    ['shows once the lock is open what', '1', 1],
+    ['shows nobody else what', '2', 0],
+  ])('%s came behind it', async (_, userId, shown) => {
+    await receive('/home', {});
+    await page.getByRole('button', { name: 'action_ok' }).click();
+    const modals = TestBed.inject(ModalService);
+    void modals.openFullScreen(Screen, undefined, { lock: true });
+    TestBed.inject(NotificationService).createNotification({ title: 'Crane 5' });
+    await TestBed.inject(Router).navigateByUrl('/other');
+    modals.closeAll();
+    TestBed.inject(Authentication).userInfo = { id: userId, username: 'ivo' } as UserInfo;
+    modals.close(modals.stack()[0]);
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    expect(page.getByRole('dialog', { name: 'Crane 5' }).elements()).toHaveLength(shown);
   });
 
   it('asks before it takes anybody away', async () => {
