@@ -129,6 +129,23 @@ it('waits for what actions have asked for, and shows in a summary what was chose
   await expect.poll(() => printed).toEqual([['Late', 'Torn']]);
 });
 
+it.each([FieldTemplate.HorizontalTableMobile, FieldTemplate.VerticalTableMobile])(
+  'shows the signatures of a list: %s',
+  async (template) => {
+    const fields = [{ type: FieldType.Signature, identifier: 'signed', label: 'Signed' }];
+    const list = { type: FieldType.Repeat, identifier: 'present', template, fields };
+    const transitions = [{ source: 'Start', target: 'Sent', action: 'Send' }];
+    const form = { identifier: 'visit', fields: [{ type: FieldType.Section, transitions, fields: [list] }] };
+    const { page, print } = setUp();
+    const definition = await TestBed.inject(RuntimeDefinitionAdapter).transform(form);
+    const signed = 'data:image/png;base64,AA';
+    const data = { _state: 'Start', present: [{ signed }] };
+    page.componentInstance.config.set({ definition, data });
+    await expect.poll(() => print.mock.calls.length).toBe(1);
+    expect(page.nativeElement.querySelector('td img')?.src).toBe(signed);
+  },
+);
+
 it.each([FieldTemplate.Radio, FieldTemplate.Checkbox])(
   'leaves no room in a summary for what nobody chose: %s',
   async (template) => {

@@ -3,10 +3,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Icon } from '@library/kit/icon/icon';
 import { WideContent } from '@library/kit/wide-content/wide-content';
-import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
 import { RepeatItem } from '@library/form-engine/field-node/repeat-items';
 import { ItemCell } from '../item-table/item-cell';
-import { RepeatDataDisplayComponentRegistry } from '../item-table/repeat-data-display-component-registry';
+import { itemDisplayProvider } from '../item-table/repeat-data-display-component-registry';
 import { ItemHeading } from '../item-table/item-heading';
 import { ItemTable } from '../item-table/item-table';
 
@@ -16,7 +15,7 @@ import { ItemTable } from '../item-table/item-table';
   imports: [Icon, ItemCell, ItemHeading, TranslatePipe, WideContent],
   templateUrl: './repeat-columns.html',
   styleUrl: './repeat-columns.css',
-  providers: [{ provide: DataDisplayComponentRegistry, useExisting: RepeatDataDisplayComponentRegistry }],
+  providers: [itemDisplayProvider],
 })
 export class RepeatColumns extends ItemTable {
   readonly disabled = input(false, { transform: booleanAttribute });

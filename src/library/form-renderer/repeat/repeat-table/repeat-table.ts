@@ -1,9 +1,8 @@
 import { Component, DestroyRef, OnInit, computed, inject, output, signal } from '@angular/core';
 import { ScreenSize, WindowResizeEventHandler } from '@library/foundation/device/window-resize-event-handler';
 import { WideContent } from '@library/kit/wide-content/wide-content';
-import { DataDisplayComponentRegistry } from '@library/display/components/data-display-component-registry';
 import { FormSettings } from '@library/form-engine/form/form-settings';
-import { RepeatDataDisplayComponentRegistry } from '../item-table/repeat-data-display-component-registry';
+import { itemDisplayProvider } from '../item-table/repeat-data-display-component-registry';
 import { ItemHeading } from '../item-table/item-heading';
 import { ItemTable } from '../item-table/item-table';
 import { RepeatTableRow } from './repeat-table-row';
@@ -17,7 +16,7 @@ const columnsOnPaper = 6;
   imports: [ItemHeading, RepeatTableRow, WideContent],
   templateUrl: './repeat-table.html',
   styleUrl: './repeat-table.css',
-  providers: [{ provide: DataDisplayComponentRegistry, useExisting: RepeatDataDisplayComponentRegistry }],
+  providers: [itemDisplayProvider],
 })
 export class RepeatTable extends ItemTable implements OnInit {
   readonly rowClick = output<number>();
