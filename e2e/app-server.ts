@@ -27,8 +27,14 @@ export interface AppServerOptions {
   fillIn?: (environment: Environment) => void;
   /** Answers at this address, too, so that no request goes to another host. */
   platformUrl?: string;
-  /** Where everybody has to go who asks for the start page, say to sign in with the company. */
-  leadElsewhere?: () => string | undefined;
+  /** What a gateway answers to whoever asks for the start page, say to have them sign in with the company. */
+  gateway?: () => GatewayAnswer | undefined;
+}
+
+export interface GatewayAnswer {
+  status: number;
+  headers?: Record<string, string>;
+  body?: string;
 }
 
 export interface AppServer {
@@ -47,7 +53,7 @@ export async function serveApp({
   port = 0,
   fillIn,
   platformUrl,
-  leadElsewhere,
+  gateway,
 }: AppServerOptions): Promise<AppServer> {
   async function find(path: string): Promise<string> {
     const file = join(folder, normalize(decodeURIComponent(path)));
@@ -79,8 +85,8 @@ export async function serveApp({
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     try {
       const file = await find(new URL(request.url ?? '/', 'http://localhost').pathname);
-      const elsewhere = extname(file) === '.html' && leadElsewhere?.();
-      if (elsewhere) return void response.writeHead(302, { location: elsewhere }).end();
+      const instead = extname(file) === '.html' && gateway?.();
+      if (instead) return void response.writeHead(instead.status, instead.headers).end(instead.body);
       const { content, encoding } = await pack(file, request.headers['accept-encoding'] ?? '');
       response.setHeader('content-type', types[extname(file)] ?? 'application/octet-stream');
       if (extname(file) === '.html') response.setHeader('content-security-policy', "frame-ancestors 'self'");

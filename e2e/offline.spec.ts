@@ -2,8 +2,8 @@ import { execFileSync } from 'node:child_process';
 import { appendFile, cp, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import type { Page } from '@playwright/test';
-import { serveApp, type Environment } from './app-server.ts';
+import type { Page, Route } from '@playwright/test';
+import { serveApp, type Environment, type GatewayAnswer } from './app-server.ts';
 import { connectTo } from './connect.ts';
 import { rememberSignIn } from './earlier-visit.ts';
 import { loginScreen } from './screens/sign-in.ts';
@@ -21,8 +21,8 @@ interface Deployment {
   misconfigure(): Promise<() => Promise<void>>;
   /** Keeps the settings beside the start page. */
   separate(version: string): Promise<void>;
-  /** Only after a sign-in at this address does the application open. */
-  askForSignIn(address?: string): void;
+  /** From now on a gateway answers in the place of the start page, or doesn't any more. */
+  guardBy(answer?: GatewayAnswer): void;
   /** Serves the same build in a folder, with settings of its own. */
   copyTo(name: string): Promise<void>;
   /** The start page answers in the place of this file. */
@@ -40,7 +40,7 @@ const test = base.extend<{ deployment: Deployment }>({
     const folder = await mkdtemp(join(tmpdir(), 'veldra-'));
     await cp('dist/browser', folder, { recursive: true });
     let version = '1.0.0';
-    let signIn: string | undefined;
+    let gateway: GatewayAnswer | undefined;
     let useHashUrls = true;
     const connect = connectTo(platform.url);
     const startPage = await readFile(join(folder, 'index.html'), 'utf8');
@@ -48,7 +48,7 @@ const test = base.extend<{ deployment: Deployment }>({
     const app = await serveApp({
       folder,
       platformUrl: platform.url,
-      leadElsewhere: () => signIn,
+      gateway: () => gateway,
       fillIn: (environment) => {
         connect(environment);
         Object.assign(environment, { version, useHashUrls });
@@ -87,7 +87,7 @@ const test = base.extend<{ deployment: Deployment }>({
         const page = settings.replace('<base href="/"', `<base href="/${name}/"`);
         await writeFile(join(folder, name, 'index.html'), page);
       },
-      askForSignIn: (address) => (signIn = address),
+      guardBy: (answer) => (gateway = answer),
       lose: (file) => rm(join(folder, file)),
       dropHash: () => (useHashUrls = false),
       maintain: () => writeFile(join(folder, 'index.html'), '<!doctype html><h1>Back at noon</h1>'),
@@ -127,6 +127,8 @@ async function visitUntilKept(page: Page): Promise<void> {
   await page.goto('/');
   await expect.poll(() => keptVersions(page), { timeout: 60_000 }).toBe(1);
 }
+
+const html = { 'content-type': 'text/html' };
 
 test.use({ serviceWorkers: 'allow' });
 test.beforeEach(({ platform }) => platform.reset());
@@ -274,6 +276,31 @@ test('a slip in the settings that has been mended keeps nobody from the next sta
   await expect(signIn).toBeVisible();
 });
 
+test('settings beside the start page are there without a network after the first visit', async ({
+  page,
+  deployment,
+}) => {
+  await deployment.separate('1.0.0');
+  await visitUntilKept(page);
+  await disconnect(page, deployment);
+  await page.reload();
+  await expect(page.getByText('1.0.0', { exact: true })).toBeVisible();
+});
+
+test('settings beside the start page that a weak network loses at the first visit come late', async ({
+  page,
+  deployment,
+}) => {
+  await deployment.separate('1.0.0');
+  const lost = [undefined, { status: 503, body: '{}' }, { body: '<h1>Sign in</h1>' }];
+  for (const answer of lost.toReversed()) {
+    const lose = (route: Route) => (answer ? route.fulfill(answer) : route.abort());
+    await page.route('**/environment.json', lose, { times: 1 });
+  }
+  await page.goto('/');
+  await expect(page.getByText('1.0.0', { exact: true })).toBeVisible();
+});
+
 test('settings beside the start page count at once, too, and outlive a new version', async ({
   page,
   context,
@@ -295,19 +322,27 @@ test('settings beside the start page count at once, too, and outlive a new versi
   await expect(next.getByText('1.0.1', { exact: true })).toBeVisible();
 });
 
-test("a company's own sign-in takes the place of the application that is there", async ({
-  page,
-  deployment,
-  platform,
-}) => {
-  await visitUntilKept(page);
-  deployment.askForSignIn(platform.url);
-  await page.goto('/');
-  await expect(page).toHaveURL(({ origin }) => origin === platform.url);
-  deployment.askForSignIn();
-  await page.goto('/');
-  await expect(page.getByRole('button', { name: 'Sign in with Username' })).toBeVisible();
-});
+for (const [name, answer] of [
+  ['elsewhere', { status: 302, headers: { location: '/wiki/sign-in' } }],
+  ['with an own form', { status: 200, headers: html, body: '<h1>Company</h1><input type="password">' }],
+  ['by a status', { status: 401, headers: html, body: '<h1>Company</h1>' }],
+] as const) {
+  test(`a company that asks for a sign-in ${name} does so in place of the application that is there`, async ({
+    page,
+    deployment,
+    platform,
+  }) => {
+    const body = '<h1>Company</h1>';
+    platform.state.faults.add({ path: '/wiki', times: 9, status: 200, body, contentType: 'text/html' });
+    await visitUntilKept(page);
+    deployment.guardBy(answer);
+    await page.goto('/');
+    await expect(page.getByRole('heading', { name: 'Company' })).toBeVisible();
+    deployment.guardBy();
+    await page.goto('/');
+    await expect(page.getByRole('button', { name: 'Sign in with Username' })).toBeVisible();
+  });
+}
 
 test('nobody who has seen a new version falls back before the browser has it', async ({
   page,

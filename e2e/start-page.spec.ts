@@ -30,6 +30,16 @@ test('comes back by itself when a weak network has lost the application', async 
   await expect(loginScreen(page).heading).toHaveText('Harbour Works');
 });
 
+test('has its styles as soon as a weak network brings them', async ({ page }) => {
+  const sheets = /(styles|start-page).*\.css$/;
+  await page.route(sheets, (route) => route.abort(), { times: 3 });
+  await page.goto('/');
+  await expect(loginScreen(page).heading).toHaveText('Harbour Works');
+  // Nobody may read one that was lost.
+  const read = () => page.evaluate(() => [...document.styleSheets].map(({ cssRules }) => cssRules.length));
+  await expect(async () => expect(Math.min(...(await read()))).toBeGreaterThan(0)).toPass();
+});
+
 test('leaves a start page whose scripts a newer deployment has taken away', async ({ page, baseURL }) => {
   const gone = 'main-former.js';
   await page.route(

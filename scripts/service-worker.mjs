@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { globSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { waysIn } from '../src/library/kit/markdown/own-route.ts';
 
 // Gives a build its service worker, which has to know every file: node scripts/service-worker.mjs dist/browser
 const [, , folder] = process.argv;
@@ -23,6 +24,6 @@ for (const name of names) {
 }
 
 const main = names.find((name) => /^main-.*\.js$/.test(name));
-const build = { version: version.digest('hex').slice(0, 12), main, files };
+const build = { version: version.digest('hex').slice(0, 12), main, waysIn: waysIn.source, files };
 const worker = readFileSync('src/start-page/service-worker.js', 'utf8');
 writeFileSync(join(folder, 'service-worker.js'), `const build = ${JSON.stringify(build)};\n${worker}`);

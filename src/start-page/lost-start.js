@@ -25,5 +25,33 @@
   addEventListener('error', listen, true);
   addEventListener('load', function () {
     removeEventListener('error', listen, true);
+    // Those with a host are of somebody else, say an extension of the browser.
+    document.querySelectorAll('link[rel=stylesheet]:not([href*=":"])').forEach(dress);
   });
+
+  // Without its styles the application starts all the same: they come late.
+  function dress(link) {
+    if (hasStyles(link)) return;
+    var copy = link.cloneNode();
+    copy.onload = copy.onerror = function () {
+      setTimeout(dress, 3000, copy);
+    };
+    // The browser may have kept what a gateway sent in their place.
+    fetch(link.href, { cache: 'reload' }).then(
+      function () {
+        link.replaceWith(copy);
+      },
+      function () {
+        setTimeout(dress, 3000, link);
+      },
+    );
+  }
+
+  function hasStyles(link) {
+    try {
+      return link.sheet.cssRules.length > 0;
+    } catch (_) {
+      return false;
+    }
+  }
 })();

@@ -1,7 +1,7 @@
 /*
  * Keeps the application in the browser, so that it starts without a network; every screen, also one that nobody has
  * opened yet. It never answers for the platform. The build writes `build` above this text: the version, its main
- * script, and its files with a digest for each whose content must be exact.
+ * script, the ways in from outside, and its files with a digest for each whose content must be exact.
  */
 /* global build */
 const scope = new URL(self.registration.scope).pathname;
@@ -11,8 +11,7 @@ const isKeptHere = (name) => name.startsWith(prefix) || name.startsWith('veldra-
 const current = prefix + build.version;
 /** Kinds of files that run no script, whoever opens them. Browsers guess that of a stream, and take the last of a list. */
 const passive = /^(application|audio|font|image|text|video)\/(?!x?html|xml|xsl|unknown|octet-stream)[^+,]+$/i;
-/** Where e-mails, other systems and identity providers bring people in. */
-const wayIn = /^(index\.html|e|login|identity-authorize|complete-registration|password-change)(\/|$)/;
+const waysIn = new RegExp(build.waysIn);
 
 /** So long does a slow network have when somebody asks for the latest start page and there is one here. */
 const patience = 3000;
@@ -81,6 +80,9 @@ async function keepAll() {
     }),
   );
   const page = await download(scope);
+  // The first page had asked for those beside it before there was a worker. Lost here, they come with the next visit.
+  const isComplete = await readSettingsIn(page.clone());
+  if (!isComplete) await renewSettings(cache, download(settings)).catch(() => undefined);
   if (!(await keepStartPage(cache, page))) throw new Error('The start page is of another version');
 }
 
@@ -130,9 +132,8 @@ async function openStartPage(event) {
   // Somebody else's page may be slow, or out of order.
   if (!isOurs && !(await isRoute(fileOf(request), kept))) return latest.catch(() => kept);
   const page = await unlessLate(latest, kept);
-  // A company may ask for a sign-in first.
-  const isElsewhere = !isOurs || page.type === 'opaqueredirect' || page.redirected;
-  return page.status < 500 && (isElsewhere || (await isStartPage(page))) ? page : kept;
+  const isWanted = !isOurs || (await isStartPage(page)) || (await asksForSignIn(page));
+  return isWanted && page.status < 500 ? page : kept;
 }
 
 async function keepOrFollow(cache, page) {
@@ -142,7 +143,7 @@ async function keepOrFollow(cache, page) {
 
 /** Unless they stand after "#", any page may be one. */
 async function isRoute(file, kept) {
-  if (wayIn.test(file)) return true;
+  if (waysIn.test(file)) return true;
   const beside = (await caches.match(settings))?.text();
   const known = (await readSettingsIn(kept.clone())) ?? (await beside);
   return !/"useHashUrls":\s*true/.test(known);
@@ -157,8 +158,8 @@ function unlessLate(latest, kept) {
 
 async function renewStartPage(event, cache, kept, latest) {
   const page = await latest;
-  if (page.type === 'opaqueredirect') {
-    // Only a page can show the sign-in that a company asks for first.
+  if (await asksForSignIn(page)) {
+    // Only a page can show that.
     const isShown = await fetch(scope).then(isStartPage, () => false);
     return isShown || tellNews(event);
   }
@@ -166,10 +167,18 @@ async function renewStartPage(event, cache, kept, latest) {
   if ((await keepStartPage(cache, page)) && former !== present) await tellNews(event);
 }
 
-const readSettingsIn = async (page) => /<template id="env">[^]*?<\/template>/.exec(await page.text())?.[0];
+const readSettingsIn = async (page) =>
+  /<template id="env">\s*{[^]*?<\/template>/.exec(await page.text())?.[0];
 
 /** Also a newer one; what a gateway puts there, to say that all is being mended, is none. */
 const isStartPage = async (page) => page.ok && /main-[\w-]+\.js/.test(await page.clone().text());
+
+/** A company may want that first, and leads elsewhere for it or puts a page of its own in our place. */
+const asksForSignIn = async (page) =>
+  page.type === 'opaqueredirect' ||
+  page.redirected ||
+  page.status === 401 ||
+  /<input[^>]+type=["']?password/i.test(await page.clone().text());
 
 /** A page or drawing of a colleague's would run as the application, and could act for whoever opens it. */
 async function openUpload(request) {

@@ -8,13 +8,21 @@ export async function readEnvironment(page: Document, cache?: RequestCache): Pro
   try {
     // The text of a template lives in its content; the element itself has none.
     const block = page.querySelector<HTMLTemplateElement>('template#env');
-    return complete(JSON.parse(block?.content.textContent ?? ''));
+    return parse(block?.content.textContent ?? '');
   } catch {
     const answer = await fetch('environment.json', { cache });
-    const environment = complete(await answer.json());
+    if (!answer.ok) throw new Error(`readEnvironment: environment.json answers ${answer.status}`);
+    const environment = parse(await answer.text());
     page.title = environment.env;
     return environment;
   }
 }
 
-const complete = (settings: Environment): Environment => ({ ...settings, env: settings.env ?? 'prod' });
+function parse(text: string): Environment {
+  const settings = JSON.parse(text, nameAsText) as Environment;
+  return { ...settings, env: settings.env ?? 'prod' };
+}
+
+/** A name of digits alone may be written as a number. */
+const nameAsText = (key: string, value: unknown) =>
+  typeof value === 'number' && ['projectId', 'tenant'].includes(key) ? String(value) : value;

@@ -22,6 +22,14 @@ describe('the environment block', () => {
     expect(await readEnvironment(pageWith('<template id="env">{}</template>'))).toEqual({ env: 'prod' });
   });
 
+  it('may write names of digits as numbers', async () => {
+    const page = pageWith(
+      '<template id="env">{"korvane":{"tenant":12,"projectId":7,"maxImageWidth":800}}</template>',
+    );
+    const { korvane } = await readEnvironment(page);
+    expect(korvane).toEqual({ tenant: '12', projectId: '7', maxImageWidth: 800 });
+  });
+
   it.each(['', '<template id="env"></template>', '<template id="env">{"env"</template>'])(
     'gives way to environment.json when the page holds %j',
     async (html) => {
