@@ -26,4 +26,5 @@ export const UserProvisioningTK = {
   UserUniqueEmailValidator: 'user_unique_email_validator',
   UserDetailsActivateMessage: 'user_details_activate_message',
   UserEditPasswordLabel: 'user_edit_password_label',
+  UserSaidInFile: 'user_said_in_file',
 } as const;

@@ -7,11 +7,12 @@ import { Regexps } from '@library/foundation/regexps';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { maxPasswordLength, minPasswordLength } from '@library/inputs/password/password-length';
 import { ErrorType, ensureKnError, patience } from '@sdk';
-import { Observable, from, map, of, switchMap, timeout, timer } from 'rxjs';
+import { Observable, from, map, of, raceWith, switchMap, timeout, timer } from 'rxjs';
 import { ProvisioningAsyncValidatorDebounce } from './async-validator-debounce';
 import { UserProvisioningTK } from './dictionary';
 import { UserInfoControlKey } from './user-keys';
 import { UserProvisioningProvider } from './user-provisioning-provider';
+import { checksAwaited } from './valid-once-settled';
 
 const { compose, custom, email, isEmpty, maxLength, minLength, pattern, required } = ValidatorFunctions;
 
@@ -97,6 +98,7 @@ export class UserValidatorsService {
       if (isEmpty(value)) return of(null);
       // Whatever is typed meanwhile starts anew.
       return timer(this.debounce).pipe(
+        raceWith(checksAwaited),
         switchMap(() => from(isTaken(value, idBeside(control)))),
         // The platform checks names again when it stores them.
         timeout({ each: this.debounce + patience.dispensable, with: () => of(false) }),

@@ -1,5 +1,8 @@
 import { AbstractControl, FormGroup } from '@angular/forms';
-import { filter, firstValueFrom, startWith } from 'rxjs';
+import { Subject, filter, firstValueFrom, startWith } from 'rxjs';
+
+/** Somebody waits for the checks: none has to pause for more typing. */
+export const checksAwaited = new Subject<void>();
 
 /**
  * Whether nothing is wrong. That is said at once where something already is: whoever puts it right has not asked to
@@ -7,6 +10,7 @@ import { filter, firstValueFrom, startWith } from 'rxjs';
  */
 export async function isValidOnceSettled(control: AbstractControl): Promise<boolean> {
   if (hasErrors(control)) return false;
+  checksAwaited.next();
   await firstValueFrom(
     control.statusChanges.pipe(
       startWith(undefined),

@@ -1,4 +1,5 @@
 import { Component, OnInit, inject, input } from '@angular/core';
+import { SaidByField } from '@library/controls/error/said-by-field';
 import { KnControl } from '@library/controls/kn-control';
 import { KnControlGroup } from '@library/controls/kn-control-group';
 import { ClaimEditor } from '@library/user-provisioning/inputs/claim-editor/claim-editor';
@@ -16,7 +17,7 @@ import { findEditable } from '../find-editable';
 /** What new users are given: a company, units, roles and claims, as far as the signed-in user may give them. */
 @Component({
   selector: 'kv-shared-settings',
-  imports: [ClaimEditor, CompanyInput, HierarchyInput, RequiredMark, RoleInput],
+  imports: [ClaimEditor, CompanyInput, HierarchyInput, RequiredMark, RoleInput, SaidByField],
   templateUrl: './shared-settings.html',
   styleUrl: '../boxes.css',
   host: { style: 'display: contents' },
@@ -24,6 +25,8 @@ import { findEditable } from '../find-editable';
 export class SharedSettings implements OnInit {
   readonly group = input.required<KnControlGroup>();
   readonly action = input.required<NewUserAction>();
+  /** What is to be said beside fields, by their names. */
+  readonly notes = input<Record<string, string>>({});
 
   private readonly access = inject(UserControlService);
 

@@ -30,6 +30,8 @@ export interface UserAddData {
   control: KnControlGroup;
   action: NewUserAction;
   isEdit?: boolean;
+  /** What is to be said beside fields, by their names. */
+  notes?: Record<string, string>;
 }
 
 /** One of several new users; closes with its controls once they are right. */

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { startUsers } from '@app/core/users/testing/start-users';
 import { UsersAddEditFormControl } from '@library/user-provisioning/form-controls/users-add-edit-form-control';
 import { NewUserAction } from '@library/user-provisioning/user-form-context';
+import { TranslateService } from '@ngx-translate/core';
 import { PermissionAction } from '@sdk';
 import { CorrectablePart } from './correctable-part';
 
@@ -11,32 +12,53 @@ const locker = { type: 'locker', value: 'B 12' };
 const team = { type: 'Team', value: 'x' };
 const certificate = { type: 'certificate', value: 'cranes' };
 
-it.each<[string, NewUserAction, object]>([
+it.each<[string, NewUserAction, object, object]>([
   [
     'admin',
     PermissionAction.Add,
     {
-      roles: ['Supervisor', 'Inspector'],
-      claims: [certificate, { type: 'staffNumber', value: 12 }, locker, team],
+      roles: ['Administrator', 'Inspector'],
+      claims: [
+        certificate,
+        { type: 'firstAider', value: true },
+        { type: 'staffNumber', value: 12 },
+        locker,
+        team,
+      ],
     },
+    { roles: 'Diver', 'claims.staffNumber': '12 a' },
   ],
   // Nor what the user may not give.
-  ['leader', PermissionAction.Invite, { roles: ['Inspector'], claims: [certificate] }],
-])('%s corrects a refused user by what the form shows, and nothing else', async (username, action, left) => {
-  await startUsers(username);
-  const part = await TestBed.inject(CorrectablePart).read(action, {
-    ...person,
-    units: ['Pier A', 'pier-a'],
-    roles: ['Supervisor', 'Inspector'],
-    claims: [
-      { type: 'staffNumber', value: '12a' },
-      team,
-      { ...certificate, value: 'Cranes' },
-      { ...certificate, value: 'Ferries' },
-      locker,
-    ],
-  });
-  const form = TestBed.inject(UsersAddEditFormControl);
-  const corrected = form.toDataModel(action, form.buildRoot(action, part), part);
-  expect(corrected).toMatchObject({ ...person, units: ['pier-a'], ...left });
-});
+  [
+    'leader',
+    PermissionAction.Invite,
+    { roles: ['Inspector'], claims: [certificate] },
+    { roles: 'runs the tenant, Diver' },
+  ],
+])(
+  '%s corrects a refused user by what the form shows, and learns what else the file said',
+  async (username, action, left, rest) => {
+    await startUsers(username);
+    vi.spyOn(TestBed.inject(TranslateService), 'instant').mockImplementation((_, values) => values?.['text']);
+    const correctable = TestBed.inject(CorrectablePart);
+    const user = {
+      ...person,
+      units: ['Pier A', 'pier-a'],
+      roles: ['runs the tenant', 'inspector', 'Diver'],
+      claims: [
+        { type: 'firstAider', value: 'Yes' },
+        { type: 'staffNumber', value: '12 a' },
+        team,
+        { ...certificate, value: 'Cranes' },
+        { ...certificate, value: 'Ferries' },
+        locker,
+      ],
+    };
+    const part = await correctable.read(action, user);
+    const form = TestBed.inject(UsersAddEditFormControl);
+    const corrected = form.toDataModel(action, form.buildRoot(action, part), part);
+    expect(corrected).toMatchObject({ ...person, units: ['pier-a'], ...left });
+    const ofUnits = { units: 'Pier A', 'claims.certificate': 'Ferries' };
+    expect(correctable.describeRest(action, user, corrected)).toMatchObject({ ...ofUnits, ...rest });
+  },
+);

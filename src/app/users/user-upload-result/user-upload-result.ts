@@ -9,6 +9,7 @@ import {
   signal,
 } from '@angular/core';
 import { VeldraTK } from '@app/core/dictionaries/veldra';
+import { KnControlGroup } from '@library/controls/kn-control-group';
 import { DataDisplayList } from '@library/display/list/data-display-list';
 import { TableContainerManager } from '@library/filters-tables/container/table-container-manager';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
@@ -99,11 +100,13 @@ export class UserUploadResult {
     // Nothing comes where another entry was opened meanwhile, or the user has left.
     const part = await this.opening.run(() => this.correctable.read(action, row.user)).catch(() => undefined);
     if (!part) return;
-    const data = { control: this.buildRow(part), action, isEdit: true };
-    data.control.setSubmitted();
-    const control = await this.modals.openMedium(UserAdd, data);
-    if (!control) return;
-    const user = this.form.toDataModel(action, control, part);
+    const toRecord = (control: KnControlGroup) => this.form.toDataModel(action, control, part);
+    const control = this.buildRow(part);
+    control.setSubmitted();
+    const notes = this.correctable.describeRest(action, row.user, toRecord(control));
+    const corrected = await this.modals.openMedium(UserAdd, { control, action, isEdit: true, notes });
+    if (!corrected) return;
+    const user = toRecord(corrected);
     // What the platform said was about the former entry.
     this.rows.update((rows) => rows.map((other) => (other === row ? { user, error: '' } : other)));
   }

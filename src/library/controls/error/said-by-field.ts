@@ -2,14 +2,14 @@ import { DestroyRef, Directive, ElementRef, afterNextRender, inject } from '@ang
 
 let count = 0;
 
-/** Ties a message to its field, which then tells it to who comes to the field by ear. */
+/** Ties a message to its field, in it or before it, which then tells it to who comes to the field by ear. */
 @Directive({ selector: 'div[knSaidByField]' })
 export class SaidByField {
   constructor() {
     const message: HTMLElement = inject(ElementRef).nativeElement;
     const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
-      const field = findField(message.closest('.kn-input'));
+      const field = findField(message.closest('.kn-input') ?? message.previousElementSibling);
       if (!field) return;
       const id = (message.id = `kn-message-${count++}`);
       const others = () =>

@@ -5,6 +5,7 @@ import { ErrorType, KnError, PermissionAction, UserInfo } from '@sdk';
 import { UserProvisioningTK } from '../dictionary';
 import { startProvisioning, storedUser } from '../testing/provisioning';
 import { applyChanges } from '../record-changes';
+import { isValidOnceSettled } from '../valid-once-settled';
 import { MeCompleteRegistrationFormControl } from './me-complete-registration-form-control';
 import { MeUpdateFormControl } from './me-update-form-control';
 import { UsersInviteUserFormControl } from './user-row-form-controls';
@@ -127,11 +128,13 @@ it('asks for the old password beside a new one of one’s own', async () => {
   expect(form.buildRoot({ user: { ...storedUser, isExternal: true } }).valid).toBe(true);
 });
 
-it('lets an invited user choose a name only where the invitation does', async () => {
+it('lets an invited user choose a name only where the invitation does, whatever the own record tells', async () => {
   await startProvisioning();
   const form = TestBed.inject(MeCompleteRegistrationFormControl);
   const open = (canChangeUsername: boolean) => {
-    const group = form.buildRoot({ user: { ...storedUser, isActive: false, canChangeUsername } });
+    const group = form.buildRoot({
+      user: { ...storedUser, isActive: undefined as never, canChangeUsername },
+    });
     return ['username', 'email', 'password'].filter((key) => group.get(key)!.enabled);
   };
   expect([open(true), open(false)]).toEqual([['username', 'password'], ['password']]);
@@ -167,6 +170,14 @@ describe('whether a name is taken', () => {
     vi.spyOn(console, 'warn').mockReturnValue();
     const { group } = await type('bob', answer);
     expect([messageOf(group, 'username'), group.pending]).toEqual([message, false]);
+  });
+
+  it('is asked at once when somebody wants to save', async () => {
+    const getUserByUsername = async () => taken;
+    await startProvisioning({ platform: { getUserByUsername } });
+    const group = TestBed.inject(UsersInviteUserFormControl).buildRoot();
+    group.get('username')!.setValue('ann');
+    expect(await isValidOnceSettled(group)).toBe(false);
   });
 
   it('holds nobody up for long', async () => {

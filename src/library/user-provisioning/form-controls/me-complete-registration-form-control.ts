@@ -20,7 +20,8 @@ export class MeCompleteRegistrationFormControl extends UserFormControl {
     const group = this.factory.createControlTree({
       context: MeUpdateContext,
       keys,
-      user,
+      // Who comes by a valid invitation is pending, also where the own record doesn't tell it.
+      user: { ...user, isActive: false },
       data: { ...user },
       lockedConfig,
     });

@@ -5,6 +5,7 @@ import { FieldWidthClasses } from '@library/foundation/forms/field-classes';
 import { ClaimConfig, FieldType, FieldWidth } from '@sdk';
 import { EditableClaimValues } from '../../user-control-service';
 import { UserFormProvider } from '../../user-form-provider';
+import { ClaimsFieldPrefix } from '../../user-keys';
 import { UserProvisioningCache } from '../../user-provisioning-cache';
 import { ClaimField } from '../claim-field/claim-field';
 
@@ -16,7 +17,12 @@ import { ClaimField } from '../claim-field/claim-field';
     @for (config of configs(); track config.type) {
       @let claim = controlOf(config);
       @if (claim?.enabled) {
-        <kn-claim-field [class]="column()" [claimConfig]="config" [control]="claim" />
+        <kn-claim-field
+          [class]="column()"
+          [claimConfig]="config"
+          [control]="claim"
+          [note]="notes()[prefix + config.type]"
+        />
       }
     }
   `,
@@ -26,11 +32,14 @@ export class ClaimEditor {
   /** The group of the claims. */
   readonly control = input.required<KnControlGroup>();
   readonly editableClaimsValues = input<EditableClaimValues[]>([]);
+  /** What is to be said beside fields, by their names. */
+  readonly notes = input<Record<string, string>>({});
   readonly width = input(FieldWidth.Stretch);
 
   private readonly permissions = inject(UserFormProvider);
   private readonly cache = inject(UserProvisioningCache);
 
+  protected readonly prefix = ClaimsFieldPrefix;
   protected readonly column = computed(() => FieldWidthClasses[this.width()] ?? 'col-1of1');
   protected readonly configs = computed(() =>
     this.permissions.canListClaims() ? this.cache.userClaims.map((config) => this.narrow(config)) : [],

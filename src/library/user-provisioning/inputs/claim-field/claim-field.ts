@@ -1,4 +1,5 @@
 import { Component, computed, input, inputBinding, signal } from '@angular/core';
+import { SaidByField } from '@library/controls/error/said-by-field';
 import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/kn-control-value-accessor';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
@@ -14,12 +15,13 @@ import { RequiredMark } from '../required-mark';
 /** One claim of a user, in the input that its kind has. */
 @Component({
   selector: 'kn-claim-field',
-  imports: [Chips, RequiredMark, Select, TranslatePipe, ValueInput],
+  imports: [Chips, RequiredMark, SaidByField, Select, TranslatePipe, ValueInput],
   templateUrl: './claim-field.html',
   providers: [provideValueAccessor(() => ClaimField)],
 })
 export class ClaimField extends KnControlValueAccessor {
   readonly claimConfig = input.required<ClaimConfig>();
+  readonly note = input<string>();
 
   protected readonly types = FieldType;
   protected readonly keys = SharedTermsTK;
