@@ -90,7 +90,8 @@ function look(project: string): Permission[] {
   return [
     allow('me', 'Read'),
     allow('projects', 'List'),
-    allow(`projects/${project}`, 'Read'),
+    // A deployment that works from the device opens with the whole content.
+    allow(`projects/${project}`, 'Read', 'Retrieve'),
     allow(`projects/${project}/structure`, 'Read'),
     allow(`projects/${project}/pages/?`, 'Read'),
     allow(`projects/${project}/forms/incident-report`, 'Read'),
