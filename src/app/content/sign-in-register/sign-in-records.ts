@@ -58,9 +58,9 @@ export class SignInRecords {
     ];
     const latest = new Map(all.map((record) => [record.id, record]));
     const records = [...latest.values()].sort(byAge).slice(0, limit);
-    // A refused sign-out leaves the stay as it was.
-    const arrivals = waiting.filter(({ form, record }) => form.refusal && !record._history?.length);
-    const refused = new Set(arrivals.map(({ form }) => form.id));
+    // A refused sign-out leaves the stay as it was, unless it came with the sign-in.
+    const unknown = waiting.filter(({ form, stored }) => form.refusal && !stored._rev);
+    const refused = new Set(unknown.map(({ form }) => form.id));
     const open = records.find(({ id = '', _state: state }) => isOpen({ state }) && !refused.has(id));
     if (isCurrent()) this.remember(open);
     return { records, refused, error };

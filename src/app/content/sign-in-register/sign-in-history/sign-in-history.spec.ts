@@ -67,10 +67,13 @@ it('counts what waits on the device, unless the platform will never take it', as
   await expect.element(departure).toBeVisible();
 });
 
-it('calls nobody signed in whose sign-in was refused, and says so', async () => {
+it.each([
+  ['', {}],
+  [' with the sign-out', leaving],
+])('calls nobody signed in whose sign-in was refused%s, and says so', async (_, rest) => {
   await queue().save({ ...stored, ...leaving }, form);
   await queue().upload(stored.id!);
-  const arriving = { ...stored, id: generateUUID(), _rev: undefined };
+  const arriving = { ...stored, ...rest, id: generateUUID(), _rev: undefined };
   await queue().save(arriving, form);
   await platform.failWhile('form-data/sign-in', { method: 'PUT', status: 413 }, () =>
     expect(queue().upload(arriving.id)).rejects.toThrow(),
