@@ -114,3 +114,12 @@ test('a network that fails at any moment costs nothing that was typed', async ({
   expect(saves(platform)).toBe(before);
   expect(platform.state.user('ines')).toMatchObject({ password });
 });
+
+test.describe('an invited Italian', () => {
+  test.use({ locale: 'it-IT' });
+
+  test('reads what the fields are called', async ({ page, platform }) => {
+    await page.goto(invite(platform));
+    await expect(page.getByLabel('Nome utente')).toBeVisible();
+  });
+});

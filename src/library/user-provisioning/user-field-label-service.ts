@@ -34,9 +34,11 @@ export type LabelledUserField = keyof typeof keys;
 export class UserFieldLabelService {
   private readonly text = injectText();
 
-  /** In the language of the moment. */
-  get labelDictionary(): Record<LabelledUserField, string> {
-    const labels = Object.entries(keys).map(([field, key]) => [field, this.text(key)]);
-    return Object.fromEntries(labels) as Record<LabelledUserField, string>;
-  }
+  /** Each in the language of the moment, whenever somebody has asked for them. */
+  readonly labelDictionary = Object.defineProperties(
+    {},
+    Object.fromEntries(
+      Object.entries(keys).map(([field, key]) => [field, { enumerable: true, get: () => this.text(key) }]),
+    ),
+  ) as Readonly<Record<LabelledUserField, string>>;
 }

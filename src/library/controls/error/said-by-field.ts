@@ -22,6 +22,6 @@ export class SaidByField {
 
 function findField(input: Element | null): Element | null | undefined {
   if (input?.matches('[role$=group]')) return input;
-  const fields = ['[aria-invalid=true]', 'input, canvas', 'button'];
+  const fields = ['[aria-invalid=true]', 'input, canvas', 'select', 'button'];
   return fields.map((field) => input?.querySelector(field)).find(Boolean);
 }
