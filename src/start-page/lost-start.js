@@ -36,21 +36,18 @@
     copy.onload = copy.onerror = function () {
       setTimeout(dress, 3000, copy);
     };
+    function replace() {
+      link.replaceWith(copy);
+    }
     // The browser may have kept what a gateway sent in their place.
-    fetch(link.href, { cache: 'reload' }).then(
-      function () {
-        link.replaceWith(copy);
-      },
-      function () {
-        setTimeout(dress, 3000, link);
-      },
-    );
+    fetch(link.href, { cache: 'reload' }).then(replace, replace);
   }
 
   function hasStyles(link) {
     try {
       return link.sheet.cssRules.length > 0;
-    } catch (_) {
+    } catch (error) {
+      console.warn('lost-start: the styles are missing', error);
       return false;
     }
   }
