@@ -70,6 +70,32 @@ describe('What a condition takes away', () => {
     await form.answer('workers', 5);
     expect(form.record['plan']).toBe('Stairs');
   });
+
+  it.each<[string, Partial<Field>]>([
+    ['an automatic value', { autofill: "'None'" }],
+    ['what it is bound to', { bindTo: "'None'" }],
+  ])('takes the place of %s when its variation is back', async (_, rule) => {
+    const variations = [{ condition: 'workers > 10', label: 'Plan for many' }];
+    const form = await Scenario.openSection([number('workers'), text('plan', { variations, ...rule })]);
+    await form.answer('workers', 12);
+    await form.answer('plan', 'Two lifts');
+    await form.answer('workers', 1);
+    expect(form.record['plan']).toBe('None');
+    await form.answer('workers', 15);
+    expect(form.record['plan']).toBe('Two lifts');
+  });
+
+  it('counts as none, also a number that was cleared', async () => {
+    const fields = [
+      text('isUsed'),
+      number('hours', { showIf: 'isUsed' }),
+      number('cost', { bindTo: 'hours * 20' }),
+    ];
+    const form = await Scenario.openSection(fields, { record: { isUsed: 'yes', hours: 2 } });
+    await form.answer('hours', null);
+    await form.answer('isUsed', '');
+    expect(form.record['cost']).toBeNull();
+  });
 });
 
 it('The answer to one question never stands under another, also after it was hidden', async () => {

@@ -36,7 +36,11 @@ function leaveOut(
   // Another question for the same answer keeps what the user gave, but fills in an automatic value of its own.
   const { giver, question } = answer.origin ?? { giver: 'user' };
   const isOwn = giver !== 'user' && question === fields.find(field)?.answer.question;
-  if (scope[name] == null || (others.length && !(isOwn && others.some(({ original }) => original.autofill))))
+  // None is kept, too: formulas would read a cleared number as 0.
+  if (
+    scope[name] === undefined ||
+    (others.length && !(isOwn && others.some(({ original }) => original.autofill)))
+  )
     return false;
   for (let each: ScopeManager | undefined = scopeManager; each; each = each.parent)
     each.answers.isPartial = true;
@@ -45,8 +49,7 @@ function leaveOut(
     answer.isCounted = false;
     return isCounted;
   }
-  // What a rule gave goes with what it is made of by the time that it comes back.
-  answer.keep(scope[name], giver === 'user' ? answer.origin : { ...answer.origin!, follows: true });
+  answer.keep(scope[name]);
   answer.origin = undefined;
   scope[name] = undefined;
   others.forEach((holder) => {

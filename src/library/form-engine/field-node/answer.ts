@@ -39,9 +39,12 @@ export class Answer {
   /** Taken out of the record until its question comes back. */
   private aside?: Map<string | undefined, Kept>;
 
+  /** What a rule gave goes with what it is made of by the time that it comes back. */
   keep(value: unknown, origin = this.origin): void {
+    const isMade = !!origin && origin.giver !== 'user' && 'source' in origin;
+    const kept = { value, origin: isMade ? { ...origin, follows: true } : origin, items: this.items };
     this.aside ??= new Map();
-    this.aside.set(origin?.question, { value, origin, items: this.items });
+    this.aside.set(origin?.question, kept);
     this.items = [];
   }
 
@@ -59,7 +62,13 @@ export class Answer {
 
   /** Whether the user would lose something with it, although the record shows nothing. */
   get isKept(): boolean {
-    return [...(this.aside?.values() ?? [])].some(({ origin }) => (origin?.giver ?? 'user') === 'user');
+    return [...(this.aside?.values() ?? [])].some((kept) => kept.value != null && isOfUser(kept));
+  }
+
+  /** Whether the user has answered the question before. */
+  isKeptFor(question: string): boolean {
+    const kept = this.aside?.get(question);
+    return !!kept && isOfUser(kept);
   }
 
   /** What is known of each item, as the list is now. */
@@ -103,6 +112,9 @@ export class Answer {
     Object.assign(this, { origin, isNew, items: copyItems(items), aside: aside && new Map(kept) });
   }
 }
+
+/** Also what was stored when the form opened: nobody knows who gave it. */
+const isOfUser = ({ origin }: Kept) => (origin?.giver ?? 'user') === 'user';
 
 const copyItems = (items: readonly Item[]): Item[] =>
   items.map(({ record, answers }) => ({ record, answers: answers.copy() }));

@@ -149,13 +149,15 @@ export class FieldAnswer {
     );
   }
 
-  /** Another variation asks something else: what the user answered before waits until that question is back. */
+  /**
+   * Another variation asks something else: what the user answered before waits until that question is back. What a rule
+   * gave, or the record held, answers any question, but makes way for what the user has answered to this one.
+   */
   changeQuestion(): void {
-    const { known, content, question } = this;
-    if (this.node.isLeftOut) return;
-    const isOther = known.origin?.giver === 'user' && known.origin.question !== question;
-    if (content != null && !isOther) return;
-    if (content != null) known.keep(content);
+    const { known, content, origin, question } = this;
+    const isOther = origin?.giver === 'user' && origin.question !== question;
+    if (this.node.isLeftOut || !(isOther || known.isKeptFor(question))) return;
+    if (origin || content != null) known.keep(content);
     const value = known.bringBack(question);
     this.store(value, value === undefined ? undefined : known.origin);
     this.setControl(value);

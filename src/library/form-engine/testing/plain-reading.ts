@@ -11,12 +11,12 @@ export const seeds: Record<string, DataSeed> = Object.fromEntries(
 
 /** What is known of one answer. */
 interface Note {
-  /** By question, as the user gave them. */
-  given: Map<string | undefined, unknown>;
+  /** By question, as the user gave them, and what the field was bound to then. */
+  given: Map<string | undefined, { value: unknown; bound?: unknown }>;
+  /** What nobody knows the giver of answers any question. */
+  stored?: { value: unknown };
   /** As the rule gave it last. */
   automatic?: { value: unknown; source?: unknown; follows: boolean };
-  /** What the field was bound to when the user changed it. */
-  bound?: unknown;
 }
 
 /** Works out anew, from all that was answered, what the record of a form made by `randomForm` should hold. */
@@ -39,14 +39,17 @@ export class PlainReading {
 
   answer(name: string, value: unknown): void {
     if (value === (this.record[name] ?? null)) return;
+    const [field] = this.find(name)!;
+    const bound = this.resolve(field.bindTo);
     const note = this.noteOf(name);
-    note.given.set(this.questionOf(this.find(name)![0]), value);
+    note.given.set(this.questionOf(field), { value, bound });
+    note.automatic = note.stored = undefined;
     this.settle();
   }
 
   /** What an action asks for is asked anew each time. */
   ask(value: unknown): void {
-    this.noteOf('n0').given.set(undefined, value);
+    this.noteOf('n0').given.set(undefined, { value });
   }
 
   /** The user comes to a step. */
@@ -72,18 +75,19 @@ export class PlainReading {
 
   /** A form that goes on after it was stored has all rules follow what they read, but for what no longer fits that. */
   startAnew(): void {
-    for (const [name, { automatic, given }] of this.notes) {
-      if (!automatic || automatic.follows || given.size) continue;
+    for (const [name, note] of this.notes) {
+      const { automatic } = note;
+      if (!automatic || automatic.follows) continue;
       const [field] = this.find(name)!;
       automatic.follows = true;
-      if (automatic.value != null && automatic.source !== this.sourceOf(field))
-        given.set(this.questionOf(field), automatic.value);
+      if (automatic.value != null && automatic.source !== this.resolve(field.autofill))
+        note.stored = automatic;
     }
     for (const [name, items] of this.items) if (this.record[name]) items.forEach((item) => item.startAnew());
   }
 
   settle(): void {
-    this.record = { n0: this.notes.get('n0')?.given.get(undefined) };
+    this.record = { n0: this.notes.get('n0')?.given.get(undefined)?.value };
     this.shown.clear();
     const [...fields] = this.walk(this.fields);
     fields.sort(([a], [b]) => parseInt(a.identifier!.slice(1)) - parseInt(b.identifier!.slice(1)));
@@ -122,26 +126,21 @@ export class PlainReading {
 
   private read(field: Field, isConditional: boolean): unknown {
     const note = this.noteOf(field.identifier!);
-    const { given } = note;
-    if (field.bindTo) {
-      const value = this.resolve(field.bindTo) ?? null;
-      if (value !== note.bound) given.clear();
-      note.bound = value;
-      return given.size ? given.get(undefined) : value;
-    }
-    if (!field.autofill || given.size) return given.get(this.questionOf(field));
+    const question = this.questionOf(field);
+    const given = note.given.get(question);
+    const bound = this.resolve(field.bindTo);
+    if (given && (given.bound ?? null) === bound) return given.value;
+    note.given.delete(question);
+    if (field.bindTo) return bound;
+    if (note.stored || !field.autofill) return note.stored?.value;
     const { automatic } = note;
-    const source = this.sourceOf(field);
+    const source = this.resolve(field.autofill);
     if (automatic && (!automatic.follows || automatic.source === source)) return automatic.value;
     const value = field.type === Lookup ? this.lookUp(source) : source;
-    const follows = !!automatic || !this.isOpening || (value == null && isConditional);
+    const follows = !!automatic || !this.isOpening || (value == null && (isConditional || !!question));
     // What could not be asked is still to come.
     note.automatic = value === undefined ? { value, follows: true } : { value, source, follows };
     return value;
-  }
-
-  private sourceOf({ autofill }: Field): unknown {
-    return this.resolve(autofill) ?? null;
   }
 
   private lookUp(id: unknown): DataSeed | null | undefined {
@@ -154,7 +153,8 @@ export class PlainReading {
 
   private resolve(text: string | undefined): unknown {
     const root = (this.root ?? this).record;
-    return this.parser.resolve(text, { root, item: this.record, self: null, now: '' }, this.record);
+    const context = { root, item: this.record, self: null, now: '' };
+    return this.parser.resolve(text, context, this.record) ?? null;
   }
 
   private noteOf(name: string): Note {

@@ -52,10 +52,10 @@ export function randomForm(chance: Chance): Field[] {
       {},
       { autofill: formula() },
       { bindTo: formula() },
-      { variations: [{ condition: condition(), label: 'Another' }] },
       { type: Lookup, dataSourceConfig: 'users, name', autofill: formula() },
     ]);
-    return { type: Number, identifier, showIf, ...rule };
+    const variations = chance(4) ? undefined : [{ condition: condition(), label: 'Another' }];
+    return { type: Number, identifier, showIf, ...rule, variations };
   }
 
   const fields = fill(6, ['n0'], 0);
