@@ -108,7 +108,21 @@ describe('kh-shell', () => {
       element.dispatchEvent(new PointerEvent('pointerdown', finger));
       element.dispatchEvent(new PointerEvent('pointerup', { ...finger, clientX: 200 + distance }));
     };
-    swipe('.edge', 100);
+    const main = page.getByRole('main').element();
+    const slide = (x: number, [stepX, stepY]: readonly [number, number]) => {
+      for (const step of [0, 1, 2]) {
+        const place = { clientX: x + step * stepX, clientY: 300 + step * stepY };
+        const touches = [new Touch({ identifier: 1, target: main, ...place })];
+        const type = step ? 'touchmove' : 'touchstart';
+        main.dispatchEvent(new TouchEvent(type, { touches, bubbles: true, cancelable: true }));
+      }
+      main.dispatchEvent(new TouchEvent('touchend', { bubbles: true }));
+    };
+    slide(100, [50, 0]);
+    slide(5, [50, 90]);
+    await TestBed.tick();
+    expect(isOpen()).toBe(false);
+    slide(5, [50, 10]);
     await expect.poll(isOpen).toBe(true);
     swipe('.panel', -100);
     await expect.poll(isOpen).toBe(false);

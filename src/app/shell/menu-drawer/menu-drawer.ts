@@ -1,9 +1,18 @@
-import { Component, ElementRef, afterRenderEffect, inject, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  afterNextRender,
+  afterRenderEffect,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { Layers } from '@library/kit/modal/layers';
 import { Swipe } from '@library/kit/swipe/swipe';
 import { TranslatePipe } from '@ngx-translate/core';
 import { OpenState } from '../drawer/open-state';
+import { onEdgeSwipe } from './edge-swipe';
 
 /** Holds the menu at the left edge: over the screen, or beside it where there is room for both. */
 @Component({
@@ -29,6 +38,8 @@ export class MenuDrawer extends OpenState {
   constructor() {
     super();
     const layers = inject(Layers);
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    afterNextRender(() => onEdgeSwipe(host.parentElement!, () => (this.open = true)));
     afterRenderEffect((onCleanup) => {
       if (!this.coversScreen) return;
       const element = this.panel().nativeElement;

@@ -1,10 +1,10 @@
 import { Directive, output } from '@angular/core';
 
 /** So far must a finger move sideways. */
-const threshold = 40;
+export const swipeLength = 40;
 
 /** Whoever moves a slider or draws means no swipe. */
-const draggable = 'input, canvas';
+export const draggable = 'input, canvas';
 
 /** Tells when a finger or a pen has swiped over the element. A mouse selects text. */
 @Directive({
@@ -28,6 +28,6 @@ export class Swipe {
   protected end({ clientX, pointerId }: PointerEvent): void {
     if (pointerId !== this.start?.pointerId) return;
     const distance = clientX - this.start.clientX;
-    if (Math.abs(distance) > threshold) this.knSwipe.emit(distance < 0 ? 'left' : 'right');
+    if (Math.abs(distance) > swipeLength) this.knSwipe.emit(distance < 0 ? 'left' : 'right');
   }
 }

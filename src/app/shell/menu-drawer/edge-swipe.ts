@@ -1,0 +1,34 @@
+import { draggable, swipeLength } from '@library/kit/swipe/swipe';
+
+/** In pixels from the left edge, where a thumb looks for the menu. */
+const reach = 12;
+
+/** What lies over the page has edges of its own. */
+const others = `${draggable}, .kn-layer, .kn-backdrop`;
+
+/**
+ * For a finger that swipes in from the left edge of an area. Nothing lies there to catch it: the same thumb scrolls, and
+ * presses what it finds.
+ */
+export function onEdgeSwipe(area: HTMLElement, open: () => void): void {
+  const begin = ({ touches, target }: TouchEvent) => {
+    const [start] = touches;
+    if (touches.length > 1 || start.clientX > reach || (target as Element).closest(others)) return;
+    const end = new AbortController();
+    const { signal } = end;
+    let isSwipe = false;
+    const move = (event: TouchEvent) => {
+      const [{ clientX, clientY }] = event.touches;
+      const distance = clientX - start.clientX;
+      isSwipe ||= distance > Math.abs(clientY - start.clientY);
+      if (!isSwipe) return end.abort();
+      // The browser would go back to the former page.
+      event.preventDefault();
+      if (distance > swipeLength) open();
+    };
+    area.addEventListener('touchmove', move, { passive: false, signal });
+    for (const type of ['touchend', 'touchcancel'])
+      area.addEventListener(type, () => end.abort(), { signal });
+  };
+  area.addEventListener('touchstart', begin, { passive: true });
+}
