@@ -15,7 +15,7 @@ import {
 import { tabStopsIn } from '../../autofocus/tab-stops';
 import { ToastService } from '../../toast/toast.service';
 import { Layers } from '../layers';
-import { ModalConfig } from '../modal-config';
+import { ModalConfig, ModalPosition } from '../modal-config';
 import { modalInjector } from '../modal-injector';
 import { ModalService } from '../modal.service';
 import { Placement, placeAtAnchor } from './anchored-placement';
@@ -33,8 +33,7 @@ const clickAfterFocus = 100;
     }
     <div
       class="kn-layer kn-scrolls popup"
-      [style.left.px]="placement()?.left"
-      [style.top.px]="placement()?.top"
+      [style.inset]="inset()"
       [style.max-height.px]="placement()?.maxHeight"
       [class.placed]="placement()"
       [class.shrunk]="placement()?.maxHeight"
@@ -66,14 +65,17 @@ export class AnchoredModal {
   );
   protected readonly openedByMouse = computed(() => this.config().event instanceof MouseEvent);
   protected readonly placement = signal<Placement | undefined>(undefined);
+  protected readonly inset = signal<string | undefined>(undefined);
 
   constructor() {
     const place = () => this.place();
-    const size = new ResizeObserver(place);
+    const window = new ResizeObserver(place);
+    // While one types or goes through the months, it stays on its side.
+    const size = new ResizeObserver(() => this.place(this.placement()?.side));
     afterNextRender(() => {
       place();
       size.observe(this.content);
-      size.observe(this.host);
+      window.observe(this.host);
       document.addEventListener('scroll', place, { capture: true, passive: true });
       for (const change of ['resize', 'scroll']) visualViewport!.addEventListener(change, place);
     });
@@ -85,6 +87,7 @@ export class AnchoredModal {
     destroyRef.onDestroy(inject(Layers).open({ element: this.host, dismiss: () => this.dismiss() }));
     destroyRef.onDestroy(() => {
       size.disconnect();
+      window.disconnect();
       document.removeEventListener('scroll', place, { capture: true });
       for (const change of ['resize', 'scroll']) visualViewport!.removeEventListener(change, place);
     });
@@ -94,7 +97,7 @@ export class AnchoredModal {
     this.modals.close(this.config());
   }
 
-  protected place(): void {
+  protected place(side?: ModalPosition): void {
     const { position } = this.config();
     if (!position) return;
     const area = this.host.getBoundingClientRect();
@@ -106,12 +109,17 @@ export class AnchoredModal {
     const local = new DOMRect(anchor.x - area.x, anchor.y - area.y, anchor.width, anchor.height);
     const placeAbove = (end: number) => {
       const room = { width: area.width, height: Math.min(seen, area.height - end) };
-      return placeAtAnchor(local, { width, height }, room, position);
+      return placeAtAnchor(local, { width, height }, room, position, side);
     };
     const placement = placeAbove(0);
     const left = area.left + placement.left;
     const end = this.toasts.endOf({ left, right: left + width });
-    this.placement.set(end ? placeAbove(end) : placement);
+    const final = end ? placeAbove(end) : placement;
+    this.placement.set(final);
+    // Above its anchor it grows upwards, and its end stays where it is.
+    const above = `auto auto ${area.height - local.top}px`;
+    const edges = final.side === ModalPosition.Top ? above : `${final.top}px auto auto`;
+    this.inset.set(`${edges} ${final.left}px`);
   }
 
   /** The list of a text field is done with it; what a button opened stays. */

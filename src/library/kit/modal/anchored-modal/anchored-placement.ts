@@ -8,6 +8,7 @@ export interface Size {
 export interface Placement {
   left: number;
   top: number;
+  side: ModalPosition;
   /** Set where the room is smaller than the pop-up. */
   maxHeight?: number;
 }
@@ -17,14 +18,20 @@ const { Left, Right, Top, Bottom, Center, Fit } = ModalPosition;
 /** Keeps a pop-up that had to shrink off the window's edge. */
 const margin = 20;
 
-/** Places a pop-up at its anchor: the first alignment that fits wins, else the side with the most room. */
+/**
+ * Places a pop-up at its anchor: the first alignment that fits wins, else the side with the most room. One that stays on
+ * its side does so for as long as it fits there.
+ */
 export function placeAtAnchor(
   anchor: DOMRectReadOnly,
   popup: Size,
   window: Size,
   position: Omit<ModalAnchorPosition, 'target'>,
+  side?: ModalPosition,
 ): Placement {
-  return { left: leftOf(anchor, popup, window, position), ...verticalOf(anchor, popup, window, position) };
+  const alignments = candidates(position.alignmentY, [Top, Bottom, Center, Fit]);
+  const vertical = verticalOf(anchor, popup, window, side ? [side, ...alignments] : alignments);
+  return { left: leftOf(anchor, popup, window, position), ...vertical };
 }
 
 function leftOf(
@@ -48,20 +55,21 @@ function verticalOf(
   anchor: DOMRectReadOnly,
   popup: Size,
   window: Size,
-  position: Omit<ModalAnchorPosition, 'target'>,
+  alignments: readonly ModalPosition[],
 ): Omit<Placement, 'left'> {
-  const sides = candidates(position.alignmentY, [Top, Bottom, Center, Fit]).map((alignment) => {
-    if (alignment === Fit) return { top: (window.height - popup.height) / 2, room: window.height };
-    if (alignment === Top) return { top: anchor.top - popup.height, room: anchor.top, above: true };
-    const top = alignment === Center ? anchor.top + (anchor.height - popup.height) / 2 : anchor.bottom;
-    return { top, room: window.height - anchor.bottom };
+  const sides = alignments.map((side) => {
+    if (side === Fit) return { side, top: (window.height - popup.height) / 2, room: window.height };
+    if (side === Top) return { side, top: anchor.top - popup.height, room: anchor.top };
+    const top = side === Center ? anchor.top + (anchor.height - popup.height) / 2 : anchor.bottom;
+    return { side, top, room: window.height - anchor.bottom };
   });
   const fitting = sides.find(({ top }) => top >= 0 && top + popup.height <= window.height);
-  if (fitting) return { top: fitting.top };
+  if (fitting) return { side: fitting.side, top: fitting.top };
 
   const roomiest = sides.reduce((best, side) => (side.room > best.room ? side : best));
-  const maxHeight = roomiest.room - margin;
-  return { top: roomiest.above ? margin : Math.min(anchor.bottom, window.height - maxHeight), maxHeight };
+  const { side, room } = roomiest;
+  const maxHeight = room - margin;
+  return { side, top: side === Top ? margin : Math.min(anchor.bottom, window.height - maxHeight), maxHeight };
 }
 
 /** A list is taken as it stands; a single wish goes before the usual ones. */
