@@ -8,7 +8,6 @@ import { Checkbox } from '@library/inputs/checkbox/checkbox';
 import { PasswordAdvanced } from '@library/inputs/password-advanced/password-advanced';
 import { PasswordIndicator } from '@library/inputs/password-indicator/password-indicator';
 import { Text } from '@library/inputs/text/text';
-import { Autofocus } from '@library/kit/autofocus/autofocus';
 import { Help } from '@library/kit/help/help';
 import { Icon } from '@library/kit/icon/icon';
 import { Message } from '@library/kit/message/message';
@@ -38,7 +37,6 @@ export interface UserAddData {
 @Component({
   selector: 'kv-user-add',
   imports: [
-    Autofocus,
     Checkbox,
     Help,
     Icon,

@@ -1,4 +1,5 @@
 import { DestroyRef, ElementRef, afterEveryRender, inject } from '@angular/core';
+import { hasMouse } from '@library/foundation/device/has-mouse';
 import { isDrawn, isTabStop, tabStopsIn } from '../autofocus/tab-stops';
 import { focusQuietly } from '../modal/quiet-focus';
 
@@ -26,6 +27,7 @@ export function keepFocus(): void {
   const restore = () => {
     if (!focused || document.activeElement !== document.body) return;
     const place = isDrawn(focused) ? focused : nearest(way);
+    if (place !== focused && place?.matches('input, textarea') && !hasMouse()) return;
     // What is disabled or covered doesn't take it.
     if (place) focusQuietly(place);
   };

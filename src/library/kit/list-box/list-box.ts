@@ -13,6 +13,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { hasMouse } from '@library/foundation/device/has-mouse';
 import { KeyboardKey, isComposing } from '@library/foundation/keyboard-key';
 import { Modal } from '../modal/modal';
 import { NameProperty, nameOf } from '@library/foundation/records/name-of';
@@ -153,7 +154,7 @@ export class ListBox<Option = unknown> extends Modal<ListBoxData, Option, string
   protected keepFocus(event: Event): void {
     const isBeside =
       (event.target as Element).closest('button, input, label, [tabindex]') === event.currentTarget;
-    if (isBeside || (!this.data.template && matchMedia('(pointer: fine)').matches)) event.preventDefault();
+    if (isBeside || (!this.data.template && hasMouse())) event.preventDefault();
   }
 
   protected press(event: KeyboardEvent): void {

@@ -3,6 +3,7 @@ import { ValidatorFn } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { HierarchyUnitFormData, isNotNull } from '@sdk';
 import { KnControl } from '@library/controls/kn-control';
+import { hasMouse } from '@library/foundation/device/has-mouse';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
@@ -46,6 +47,7 @@ export class HierarchyUnitPicker extends Modal<
   HierarchyUnitFormData | undefined
 > {
   protected readonly keys = SharedTermsTK;
+  protected readonly hasMouse = hasMouse();
   protected readonly inProgress = signal(true);
   /** What was found last is meant, also while the way to it still loads. */
   protected readonly isSaving = signal(false);

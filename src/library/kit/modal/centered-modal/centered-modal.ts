@@ -12,6 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { AtWork } from '@library/foundation/device/at-work';
+import { hasMouse } from '@library/foundation/device/has-mouse';
 import { tabStopsIn } from '../../autofocus/tab-stops';
 import { Layers } from '../layers';
 import { ModalConfig } from '../modal-config';
@@ -98,8 +99,7 @@ export class CenteredModal implements OnInit {
    */
   private takeFocus(): void {
     const isAsked = AtWork.hasAsked;
-    // A phone would open its keyboard.
-    const question = isAsked && matchMedia('(pointer: fine)').matches && this.firstQuestion();
+    const question = isAsked && hasMouse() && this.firstQuestion();
     if (question) focusQuietly(question);
     else this.host.focus({ preventScroll: true });
     if (isAsked || this.config().lock) return;
