@@ -100,6 +100,15 @@ describe('kn-signature', () => {
     expect(document.activeElement).not.toBe(canvas);
   });
 
+  it('is drawn by the pen, also when the palm came down first', async () => {
+    const { host, canvas } = await open();
+    const { left, top } = canvas.getBoundingClientRect();
+    const palm = { pointerId: 9, pointerType: 'touch', buttons: 1, clientX: left + 9, clientY: top + 9 };
+    canvas.dispatchEvent(new PointerEvent('pointerdown', palm));
+    await sign(canvas, 0.2, 0.9);
+    expect((await ink(host.value()))?.[1]).toBeCloseTo(0.9, 1);
+  });
+
   it('says that it is required', async () => {
     await open({ isRequired: true });
     const required = SharedTermsTK.ValidatorValueRequired;

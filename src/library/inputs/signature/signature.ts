@@ -18,6 +18,7 @@ import { Icon } from '@library/kit/icon/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import SignaturePad from 'signature_pad';
 import { LabelledInput } from '../labelled-input';
+import { letPenDraw } from './let-pen-draw';
 import { ArrowPen } from './arrow-pen';
 
 /** In pixels: less is a tick of the pen. The length of the picture says little, browsers pack it differently. */
@@ -70,6 +71,7 @@ export class Signature extends LabelledInput<string> {
     const pad = new SignaturePad(canvas);
     pad.addEventListener('beforeUpdateStroke', () => this.scalePen());
     pad.addEventListener('endStroke', () => this.write());
+    letPenDraw(pad, canvas);
     this.destroyRef.onDestroy(() => pad.off());
     this.pad.set(pad);
     this.arrowPen.set(new ArrowPen(canvas, () => this.write()));
