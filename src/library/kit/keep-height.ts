@@ -2,11 +2,12 @@ import { AtWork } from '@library/foundation/device/at-work';
 
 /**
  * Call it before something changes by itself: what stands below stays where it is until nobody is at work. Only who uses
- * the element sees at once how it grows.
+ * the element sees at once how it grows, unless a pen or a finger is at work elsewhere.
  */
 export function keepHeight(element: HTMLElement): void {
   const { offsetHeight, style } = element;
-  if (!offsetHeight || element.contains(document.activeElement)) return;
+  const isUsed = element.contains(document.activeElement) && !AtWork.isPressing;
+  if (!offsetHeight || isUsed) return;
   style.height = `${offsetHeight}px`;
   style.overflow = 'clip';
   AtWork.onceAtRest(() => {

@@ -77,6 +77,12 @@ it('presses nothing that the same button stands for by then', () => {
   expect(pressed).toEqual(['Delete A']);
 });
 
+it('follows a link once', () => {
+  show('<a role="link">Plan</a>');
+  for (const wait of [1000, 100, 1000]) press(5, wait);
+  expect(pressed).toEqual(['Plan', 'Plan']);
+});
+
 it('presses the answer below the last one, however near, but none that has only just come there', () => {
   const answer = (name: string) => `<button style="display: block">${name}</button>`;
   for (const isNew of [false, true]) {
@@ -89,6 +95,22 @@ it('presses the answer below the last one, however near, but none that has only 
     press(20, 100, 'touch', bottom + 2, host.children[1]);
     expect(pressed).toEqual(isNew ? ['Good'] : ['Good', 'Poor']);
   }
+});
+
+it('hears a key that is held down only where it was pressed', () => {
+  const heard: string[] = [];
+  host.addEventListener('keydown', ({ target }) => heard.push((target as Element).id));
+  show('<button id="send">Send</button><textarea id="remark"></textarea>');
+  const press = (id: string, repeat: boolean) =>
+    document
+      .getElementById(id)!
+      .dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', repeat, bubbles: true, cancelable: true }));
+  press('send', false);
+  press('send', true);
+  press('remark', true);
+  press('remark', false);
+  press('remark', true);
+  expect(heard).toEqual(['send', 'send', 'remark', 'remark']);
 });
 
 it('leaves a button alone that is pressed again and again, by hand or by keyboard, and what a label hands on', () => {

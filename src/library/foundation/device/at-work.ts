@@ -1,4 +1,4 @@
-import { Press, isStray, toPress } from './press';
+import { Press, isStray, nameOf, toPress } from './press';
 import { SystemPrompts } from './system-prompts';
 
 /** Who dictates, drops a file or speaks to the device presses no key. */
@@ -14,9 +14,9 @@ const fields = 'input, textarea, select, [contenteditable]';
 const isButton = (target: EventTarget | null) => target instanceof Element && !!target.closest(buttons);
 
 /** Who walks through the fields by keyboard asks nothing of a button on the way. */
-const asks = (event: Event) =>
-  (event.type === 'click' || (event.type === 'keydown' && (event as KeyboardEvent).key !== 'Tab')) &&
-  isButton(event.target);
+const asks = ({ type, target, key }: Event & { key?: string }) =>
+  // Escape leaves, wherever it is pressed.
+  key === 'Escape' || ((type === 'click' || (type === 'keydown' && key !== 'Tab')) && isButton(target));
 
 /** The click that belongs to a press comes with its end; that of a tap takes the browser a moment, in milliseconds. */
 const tapToClick = 50;
@@ -32,6 +32,8 @@ const ignoring = new WeakMap<Element, ReturnType<typeof setTimeout>>();
 /** Where it really is: browsers move a tap to what they believe was meant. */
 let hand: PointerEvent | undefined;
 let lastPress: Press | undefined;
+/** Where a key went down that is still held. */
+let held: { target: EventTarget | null; name?: string } | undefined;
 let dropsStray = false;
 let isDropped = false;
 
@@ -92,6 +94,16 @@ function click(event: MouseEvent): void {
   else if (lastPress) lastPress.at = event.timeStamp;
 }
 
+/** Held a little too long, it would go on pressing whatever comes, or write into it. */
+function holdKey(event: KeyboardEvent): void {
+  const { key, repeat, target } = event;
+  if (key !== 'Enter' && key !== ' ') return;
+  const name = isButton(target) ? nameOf(target as Element) : undefined;
+  if (!repeat) held = { target, name };
+  else if (held?.target !== target || held.name !== name) drop(event);
+}
+
+addEventListener('keydown', holdKey, { capture: true });
 addEventListener('pointerdown', pointTo, { capture: true });
 addEventListener('mousedown', press, { capture: true });
 addEventListener('click', click, { capture: true });
@@ -114,6 +126,10 @@ export const AtWork = {
   rest: 3000,
   /** Between two keys of somebody who is typing, in milliseconds. */
   pause: 700,
+
+  get isPressing(): boolean {
+    return isPressing;
+  },
 
   /** Milliseconds since the last key or press. */
   get idleTime(): number {

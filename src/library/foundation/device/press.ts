@@ -27,7 +27,7 @@ function partOf(element: Element): Element {
   return (part instanceof HTMLLabelElement && part.control) || part;
 }
 
-const nameOf = (element: Element) => element.ariaLabel || element.textContent.trim();
+export const nameOf = (element: Element) => element.ariaLabel || element.textContent.trim();
 
 export function toPress(event: MouseEvent, hand: MouseEvent = event): Press {
   const target = partOf(event.target as Element);
@@ -46,7 +46,9 @@ export function toPress(event: MouseEvent, hand: MouseEvent = event): Press {
 const isSecondHalf = (press: Press, last: Press) =>
   press.at - last.at < haste && Math.hypot(press.x - last.x, press.y - last.y) < press.spread;
 
-const isSame = (press: Press, last: Press) => press.target === last.target && press.name === last.name;
+/** As with the buttons of a number. Who double-clicks a link wants one window, one page or one file. */
+const isPressedAgain = ({ target, name }: Press, last: Press) =>
+  target === last.target && name === last.name && !target.matches('a');
 
 /** The keys of a PIN are drawn anew for its repetition. A button that only moved there belongs to something else. */
 const isDrawnAnew = ({ target, name }: Press, last: Press) =>
@@ -59,6 +61,12 @@ function isNeighbour({ target }: Press, last: Press): boolean {
   return isUnchanged && target !== last.target && last.before.has(target);
 }
 
-/** The second half of a double click, or a second tap at the same place, where something else has come meanwhile. */
+/**
+ * The second half of a double click, or a second tap at the same place, where something else has come meanwhile, or
+ * where one is enough.
+ */
 export const isStray = (press: Press, last: Press): boolean =>
-  isSecondHalf(press, last) && !isSame(press, last) && !isNeighbour(press, last) && !isDrawnAnew(press, last);
+  isSecondHalf(press, last) &&
+  !isPressedAgain(press, last) &&
+  !isNeighbour(press, last) &&
+  !isDrawnAnew(press, last);

@@ -61,6 +61,12 @@ it('gives the next key to what a double click has opened, however late it comes'
   button.remove();
 });
 
+it('gives the next key to the answer to Escape', async () => {
+  await userEvent.keyboard('x{Escape}');
+  void modals.openAlert({ confirmLabel: 'Read' });
+  await expect.element(page.getByRole('button', { name: 'Read' })).toHaveFocus();
+});
+
 it('lets whoever goes back from what was typed answer at once', async () => {
   const field = document.body.appendChild(document.createElement('input'));
   field.focus();
