@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { startUsers } from '@app/core/users/testing/start-users';
 import { UsersAddEditFormControl } from '@library/user-provisioning/form-controls/users-add-edit-form-control';
 import { NewUserAction } from '@library/user-provisioning/user-form-context';
+import { UserFormProvider } from '@library/user-provisioning/user-form-provider';
 import { TranslateService } from '@ngx-translate/core';
 import { PermissionAction } from '@sdk';
 import { CorrectablePart } from './correctable-part';
@@ -62,3 +63,13 @@ it.each<[string, NewUserAction, object, object]>([
     expect(correctable.describeRest(action, user, corrected)).toMatchObject({ ...ofUnits, ...rest });
   },
 );
+
+it('keeps the roles that the file has given where nobody can tell them', async () => {
+  await startUsers('admin');
+  vi.spyOn(TestBed.inject(UserFormProvider), 'canListRoles').mockReturnValue(false);
+  const user = { ...person, roles: ['inspector'] };
+  const part = await TestBed.inject(CorrectablePart).read(PermissionAction.Add, user);
+  const form = TestBed.inject(UsersAddEditFormControl);
+  const group = form.buildRoot(PermissionAction.Add, part);
+  expect(form.toDataModel(PermissionAction.Add, group, part).roles).toEqual(user.roles);
+});
