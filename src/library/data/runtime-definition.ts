@@ -38,6 +38,8 @@ export interface RuntimeField
   dependencies: RuntimeField[];
   /** Those that its automatic value is made of. */
   autofillSources?: RuntimeField[];
+  /** Those that its data source is asked with. */
+  optionSources?: RuntimeField[];
   /** The enclosing field. */
   parent?: RuntimeField;
   sourceConfig?: SourceConfig;

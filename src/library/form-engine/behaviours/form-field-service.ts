@@ -190,7 +190,8 @@ export class FormFieldService implements RuledField, OnDestroy {
   /** The answers that its options go by. */
   private readSources(): string {
     const { node, scopeManager } = this;
-    return JSON.stringify(node.original.dependencies.map((each) => scopeManager.contentOf(each) ?? null));
+    const { optionSources = [] } = node.original;
+    return JSON.stringify(optionSources.map((each) => scopeManager.contentOf(each) ?? null));
   }
 
   private get takesOptions(): boolean {

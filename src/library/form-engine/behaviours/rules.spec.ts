@@ -1,4 +1,4 @@
-import { DataSeed, ErrorType, Field, FieldType, KnError } from '@sdk';
+import { DataSeed, DataSourceType, ErrorType, Field, FieldType, KnError } from '@sdk';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { Scenario, ScenarioOptions } from '../testing/scenario';
 
@@ -10,6 +10,11 @@ const number = (identifier: string, more: Partial<Field> = {}): Field => ({
   ...more,
 });
 const text = (identifier: string, more: Partial<Field> = {}): Field => ({ type: Text, identifier, ...more });
+/** Which ones there are goes by the weight. */
+const lift: Field = {
+  ...{ type: Choice, identifier: 'lift' },
+  dataSourceConfig: { type: DataSourceType.External, id: 'lifts', inputs: { load: 'weight' } },
+};
 const go = { source: 'Start', target: 'Sent', action: 'Send' };
 
 describe('What a condition takes away', () => {
@@ -146,7 +151,6 @@ describe('What could not be asked', () => {
     ['when a second one was published', async () => [seed('small'), seed('large')]],
   ])('leaves what was the only option: %s', async (_, later) => {
     const getOptions = vi.fn(async () => [seed('small')]);
-    const lift: Field = { type: Choice, identifier: 'lift', dataSourceConfig: 'users, name' };
     const form = await Scenario.openSection([number('weight'), { ...lift, showIf: 'weight' }], {
       dataLoader: { getOptions },
     });
@@ -159,12 +163,24 @@ describe('What could not be asked', () => {
   });
 });
 
+it('Options that came with the form are there in a dead spot, and nothing of them is taken away by a condition alone', async () => {
+  const small: DataSeed = { _id: 'small', _display: 'small' };
+  const getOptions = vi.fn(async () => [small]);
+  const fields = [number('weight'), number('floor'), { ...lift, showIf: 'floor > 0' }];
+  const form = await Scenario.openSection(fields, { dataLoader: { getOptions }, record: { weight: 1 } });
+  getOptions.mockRejectedValue(new KnError('Busy', ErrorType.Server));
+  await form.answer('floor', 1);
+  expect([form.optionsOf('lift'), form.record['lift']]).toEqual([[small], small]);
+  await form.goOn();
+  await form.answer('floor', 12);
+  expect(form.record['lift']).toEqual(small);
+});
+
 it('The only option comes back with its question also in a dead spot', async () => {
   const options = [['small'], [], ['small', 'large']].map((ids) =>
     ids.map((_id): DataSeed => ({ _id, _display: _id })),
   );
   const getOptions = vi.fn(async (_: unknown, { weight }: Record<string, unknown>) => options[+weight! - 1]);
-  const lift: Field = { type: Choice, identifier: 'lift', dataSourceConfig: 'users, name' };
   const form = await Scenario.openSection([number('weight'), { ...lift, showIf: 'weight != 2' }], {
     dataLoader: { getOptions },
     record: { weight: 3 },
@@ -180,13 +196,8 @@ it('The only option makes way for others also after a draft, and where another i
   const seed = (_id: string): DataSeed => ({ _id, _display: _id });
   const getOptions = async (_: unknown, { weight }: Record<string, unknown>) =>
     (weight === 1 ? ['small'] : ['medium', 'large']).map(seed);
-  const lift: Field = {
-    type: Choice,
-    identifier: 'lift',
-    dataSourceConfig: 'users, name',
-    autofill: "'large'",
-  };
-  const form = await Scenario.openSection([number('weight'), { ...lift, showIf: 'weight' }], {
+  const fields = [number('weight'), { ...lift, showIf: 'weight', autofill: "'large'" }];
+  const form = await Scenario.openSection(fields, {
     dataLoader: { getOptions, get: async (id) => seed(id) },
     record: { weight: 1, lift: seed('small') },
   });
@@ -253,11 +264,8 @@ describe('What a rule gave because of an answer', () => {
     const option = (id: string): DataSeed => ({ _id: id, _display: id });
     const getOptions = async (_: unknown, { weight }: Record<string, unknown>) =>
       weight === 1 ? [option('small')] : weight ? [option('small'), option('large')] : [];
-    const lift: Field = {
-      ...{ type: Choice, identifier: 'lift', dataSourceConfig: 'users, name' },
-      showIf: 'weight > 0',
-    };
-    const form = await Scenario.openSection([number('weight'), lift], { dataLoader: { getOptions } });
+    const fields = [number('weight'), { ...lift, showIf: 'weight > 0' }];
+    const form = await Scenario.openSection(fields, { dataLoader: { getOptions } });
     await form.answer('weight', 1);
     expect(form.record['lift']).toEqual(option('small'));
     await form.answer('weight', 12);
@@ -272,7 +280,6 @@ describe('What a rule gave because of an answer', () => {
     const later = Promise.withResolvers<DataSeed[]>();
     const getOptions = async (_: unknown, { weight }: Record<string, unknown>) =>
       weight === 12 ? later.promise : options.slice(0, 1);
-    const lift: Field = { type: Choice, identifier: 'lift', dataSourceConfig: 'users, name' };
     const form = await Scenario.openSection([number('weight'), { ...lift, showIf: 'weight > 0' }], {
       dataLoader: { getOptions },
     });
@@ -286,7 +293,6 @@ describe('What a rule gave because of an answer', () => {
 
   it('does not come back once the user has taken it out', async () => {
     const only = { _id: 'small', _display: 'small' };
-    const lift: Field = { type: Choice, identifier: 'lift', dataSourceConfig: 'users, name' };
     const form = await Scenario.openSection(
       [
         number('weight'),

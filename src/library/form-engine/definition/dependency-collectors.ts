@@ -1,5 +1,6 @@
-import { DataSourceType, FieldType, FieldValidator, ValidatorType } from '@sdk';
+import { DataSourceType, FieldType, FieldValidator, NodeType, ValidatorType, astNodeIterator } from '@sdk';
 import { RuntimeField, RuntimeTransition } from '@library/data/runtime-definition';
+import { SourceConfig } from '@library/data/sources/source-config';
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { identifierNames } from './identifier-names';
 
@@ -55,21 +56,30 @@ export class FieldDependenciesAdapter extends DependencyCollector<RuntimeField> 
   }
 }
 
-/** Automatic values are given once, and then only go with what they came from. */
-export class AutofillSourcesAdapter extends DependencyCollector<Reader> {
+/** Finds what one rule of each field is made of, apart from the others. */
+export class RuleSourcesAdapter extends DependencyCollector<Reader> {
   private readonly readers = new Map<RuntimeField, Reader>();
+
+  constructor(
+    expressionParser: ExpressionParser,
+    private readonly member: 'autofillSources' | 'optionSources',
+  ) {
+    super(expressionParser);
+  }
 
   transform(field: RuntimeField): void {
     this.offer(field);
-    if (!field.autofill) return;
+    const { autofill, sourceConfig } = field;
+    const expressions = this.member === 'autofillSources' ? [autofill] : sourceExpressions(sourceConfig);
+    if (!expressions.some(Boolean)) return;
     const reader = { dependencies: [] };
     this.readers.set(field, reader);
-    this.collect(reader, [field.autofill], field);
+    this.collect(reader, expressions, field);
   }
 
   override done(): void {
     super.done();
-    for (const [field, { dependencies }] of this.readers) field.autofillSources = dependencies;
+    for (const [field, { dependencies }] of this.readers) field[this.member] = dependencies;
   }
 }
 
@@ -96,9 +106,17 @@ function fieldExpressions({
     ...ruleExpressions(validators),
     showIf,
     ...variations.flatMap(({ condition, validators }) => [condition, ...ruleExpressions(validators)]),
-    ...(sourceConfig?.type === DataSourceType.External ? sourceConfig.inputs.map(({ value }) => value) : []),
+    ...sourceExpressions(sourceConfig),
     bindTo,
   ];
+}
+
+/** What a data source is asked with. */
+function sourceExpressions(source: SourceConfig | undefined): Expressions {
+  if (source?.type === DataSourceType.External) return source.inputs.map(({ value }) => value);
+  if (!source || !('filter' in source) || !source.filter) return [];
+  const nodes = [...astNodeIterator(source.filter)].map(({ node }) => node);
+  return nodes.filter(({ type }) => type === NodeType.Expression).map(({ value }) => `${value}`);
 }
 
 function ruleExpressions(validators: FieldValidator[]): Expressions {

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { CompoundType, DataSourceType, Definition, Field, FieldType, ValidatorType } from '@sdk';
+import { CompoundType, DataSourceType, Definition, Field, FieldType, NodeType, ValidatorType } from '@sdk';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { normalizeRuntimeField } from './normalize-runtime-field';
 import { RuntimeDefinitionAdapter } from './runtime-definition-adapter';
@@ -145,6 +145,7 @@ describe('An adapted field', () => {
 describe('The dependencies of a field', () => {
   const fields = ['a', 'b', 'x', 'toString'].map((identifier) => ({ type: Text, identifier }));
   const rule = (type: ValidatorType, value: string) => ({ type, value });
+  const expression = { type: NodeType.Expression, value: 'a' };
 
   it.each<[string, Partial<Field>, string[]]>([
     ['the members that it reads', { bindTo: '$root.a + b' }, ['a', 'b']],
@@ -163,6 +164,14 @@ describe('The dependencies of a field', () => {
       'the inputs of an outside source',
       { type: Choice, dataSourceConfig: { type: DataSourceType.External, inputs: { q: 'b' } } },
       ['b'],
+    ],
+    [
+      'the answers by which a source is filtered',
+      {
+        type: Choice,
+        dataSourceConfig: { type: DataSourceType.Bucket, id: 'lifts', filter: { args: [expression] } },
+      },
+      ['a'],
     ],
   ])('are %s', async (_, field, expected) => {
     expect(names((await adaptOne(field, ...fields)).dependencies)).toEqual(expected);

@@ -6,8 +6,8 @@ import { RuntimeDefinition, RuntimeField } from '@library/data/runtime-definitio
 import { parseDataSourceConfig } from '@library/data/sources/data-source-config';
 import { toSourceConfig } from '@library/data/sources/to-source-config';
 import {
-  AutofillSourcesAdapter,
   FieldDependenciesAdapter,
+  RuleSourcesAdapter,
   TransitionDependenciesAdapter,
 } from './dependency-collectors';
 import { normalizeRuntimeField, splitRoles } from './normalize-runtime-field';
@@ -35,7 +35,9 @@ export class RuntimeDefinitionAdapter {
     definition.fields ??= [];
     const fieldDependencies = new FieldDependenciesAdapter(this.expressionParser);
     const transitionDependencies = new TransitionDependenciesAdapter(this.expressionParser);
-    const autofillSources = new AutofillSourcesAdapter(this.expressionParser);
+    const ruleSources = (['autofillSources', 'optionSources'] as const).map(
+      (member) => new RuleSourcesAdapter(this.expressionParser, member),
+    );
     const identified: [string, RuntimeField][] = [];
     const roles: string[] = [];
 
@@ -43,7 +45,7 @@ export class RuntimeDefinitionAdapter {
       adaptField(field as unknown as Field, parent);
       fieldDependencies.transform(field);
       transitionDependencies.transform(field);
-      autofillSources.transform(field);
+      ruleSources.forEach((each) => each.transform(field));
       if (field.identifier) identified.push([field.identifier, field]);
       roles.push(
         ...field.roles,
@@ -55,7 +57,7 @@ export class RuntimeDefinitionAdapter {
     }
     fieldDependencies.done();
     transitionDependencies.done();
-    autofillSources.done();
+    ruleSources.forEach((each) => each.done());
     return Object.assign(definition, { identifierFieldMap: new Map(identified), roles: [...new Set(roles)] });
   }
 }
