@@ -332,7 +332,9 @@ describe('kn-autocomplete', () => {
   });
 
   it('says that nothing was chosen also for a text whose search had to be repeated', async () => {
-    const { searches, listen, bind } = await open(Autocomplete);
+    const { input, searches, listen, bind } = await open(Autocomplete);
+    const isHeldUp = vi.fn(() => !input.control.valid);
+    elsewhere().element().addEventListener('click', isHeldUp);
     listen();
     await field().click();
     await press('mas');
@@ -341,7 +343,8 @@ describe('kn-autocomplete', () => {
     await button(SharedTermsTK.ActionRetry).click();
     await expect.element(field()).toHaveValue('mas');
     bind({ failure: undefined });
-    await press('{Tab}');
+    await elsewhere().click();
+    expect(isHeldUp).toHaveReturnedWith(true);
     await expect.element(page.getByText(CommonTK.SearchNothingChosenMessage).first()).toBeVisible();
   });
 

@@ -120,6 +120,7 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
   /** After a failure, for who has pressed "Retry": goes on with the text that was asked for last. */
   searchAgain(): void {
     this.search.bringBack(this.askedText);
+    this.toldOf = undefined;
     if (this.element === document.activeElement) this.entered();
     else this.focus();
   }
