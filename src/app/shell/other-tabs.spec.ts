@@ -1,9 +1,11 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
+import { StoredContext } from '@app/core/context/stored-context';
 import { EditedDataService } from '@app/core/edited-data/edited-data-service';
 import { ShellTK } from '@app/core/dictionaries/shell';
 import { Authentication } from '@app/core/session/auth-service';
+import { SessionEnd } from '@app/core/session/session-end';
 import { UserAccessManager } from '@app/core/session/user-access-manager';
 import { forgetVisits, startCore } from '@app/core/testing/start-core';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
@@ -15,6 +17,25 @@ import { OtherTabs } from './other-tabs';
 
 @Component({ selector: 'kv-test-search', template: '<input />' })
 class Search {}
+
+it('keeps a window that is looked at in its project, and links that are opened beside it', () => {
+  forgetVisits();
+  startCore();
+  const [harbour, depot] = ['harbour', 'depot'].map((id) => ({ id, name: id }));
+  TestBed.inject(Authentication).userInfo = { id: '2', username: 'inspector' };
+  TestBed.inject(StoredContext).project = harbour;
+  const follow = vi.spyOn(TestBed.inject(SessionEnd), 'followOtherTab').mockResolvedValue();
+  TestBed.inject(OtherTabs).follow();
+  const latest = (user: object) => {
+    localStorage.setItem('KnUser', JSON.stringify(user));
+    localStorage.setItem('VeldraProject', JSON.stringify(depot));
+    dispatchEvent(new Event('focus'));
+    return (JSON.parse(localStorage.getItem('VeldraProject')!) as typeof depot).id;
+  };
+  expect([latest({ id: '2' }), latest({ id: '3' })]).toEqual(['harbour', 'depot']);
+  TestBed.tick();
+  expect(follow).toHaveBeenCalledOnce();
+});
 
 it('starts anew for who has signed out elsewhere and says why, once nothing is unsaved, unread or half typed', async () => {
   forgetVisits();

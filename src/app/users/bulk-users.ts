@@ -7,7 +7,7 @@ import { UserProvisioningTK } from '@library/user-provisioning/dictionary';
 import { NewUser } from '@library/user-provisioning/form-controls/new-user-record';
 import { UsersUpload } from '@library/user-provisioning/form-controls/users-upload-form-controls';
 import { NewUserAction } from '@library/user-provisioning/user-form-context';
-import { PermissionAction, UsersBulkResult, UsersClient, ensureKnRequestError } from '@sdk';
+import { PermissionAction, UsersBulkResult, UsersClient, ensureKnRequestError, isAbortError } from '@sdk';
 
 /** Adds or invites many users at once, and tells how it went. */
 @Service()
@@ -64,7 +64,9 @@ export class BulkUsers {
   reportFailure(error: unknown): void {
     const { message, code } = ensureKnRequestError(error);
     console.warn('BulkUsers: the users could not be sent', message, code);
-    this.toasts.error(this.text(SharedTermsTK.ErrorGenericMessage), { about: this });
+    // An end that nobody here has asked for is that of the session, and says so.
+    const reason = isAbortError(error) ? message : this.text(SharedTermsTK.ErrorGenericMessage);
+    this.toasts.error(reason, { about: this });
   }
 }
 
