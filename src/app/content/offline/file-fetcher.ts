@@ -5,7 +5,8 @@ import { unlessRefused } from './unless-refused';
 
 export type FileLoader = Pick<ContentLoader, 'getLatestVersion' | 'loadAsset'>;
 
-const hostOf = ({ url }: Partial<ContentAsset>) => /^https?:\/\/[^/?#]+/i.exec(url ?? '')?.[0];
+/** Nothing for what the platform has to be asked for, and for what is no address. */
+export const hostOf = ({ url }: Partial<ContentAsset>) => /^https?:\/\/[^/?#]+/i.exec(url ?? '')?.[0];
 
 /** Fetches files in one go. No file decides whether somebody gets into a project, or gets its new version. */
 export class FileFetcher {

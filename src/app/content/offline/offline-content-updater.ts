@@ -2,7 +2,7 @@ import { lastValueFrom, takeWhile } from 'rxjs';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
 import { OfflineContentPackage, extractAssets, toEntries } from './content-package';
 import { ContentDbStore, onlyKey } from './content-stores';
-import { FileFetcher, FileLoader } from './file-fetcher';
+import { FileFetcher, FileLoader, hostOf } from './file-fetcher';
 import { inTurns } from './in-turns';
 import { TenantDatabase } from './tenant-database';
 import { PostUpdateHook } from './post-update-hook';
@@ -48,18 +48,22 @@ export async function storeAssets(
   await db.put(ContentDbStore.Assets, [...assets.keys()], onlyKey);
 }
 
-/** Asks again for the files that could not be had. */
+/** Asks again for the files that could not be had; those of one host after another, in case that is silent. */
 export async function fetchLeftOut(
   tenant: TenantDatabase,
   loader: FileLoader,
   isCurrent: () => boolean,
 ): Promise<void> {
   const fetcher = new FileFetcher(loader);
-  for (const [key, asset] of await tenant.listLeftOut()) {
-    const file = await fetcher.fetch(asset);
-    if (!isCurrent()) return;
-    if (file?.size) await tenant.putAsset(key, file, asset);
-  }
+  const files = [...(await tenant.listLeftOut())];
+  const hosts = new Set(files.map(([, asset]) => hostOf(asset)));
+  await inTurns([...hosts], async (host) => {
+    for (const [key, asset] of files.filter(([, one]) => hostOf(one) === host)) {
+      const file = await fetcher.fetch(asset);
+      if (!isCurrent()) return;
+      if (file?.size) await tenant.putAsset(key, file, asset);
+    }
+  });
 }
 
 /** Nobody waits for what the hook adds to the content, or has to do without the content when that fails. */
