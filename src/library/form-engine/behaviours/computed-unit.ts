@@ -81,8 +81,8 @@ export class ComputedUnit {
 
   /** The user may have chosen more closely than the rule. */
   private fits(limits: HierarchyUnitExtended[]): boolean {
-    const { content } = this.node.answer;
-    if (!isHierarchyUnitFormData(content)) return false;
+    const { content, origin } = this.node.answer;
+    if (!isHierarchyUnitFormData(content) || origin?.giver === 'rule') return false;
     return !limits.length || limits.some((unit) => HierarchyFunctions.isDescendantOf(content, unit, false));
   }
 }

@@ -57,7 +57,8 @@ export class FieldBindToManager {
   /** As long as the source is the same, the stored unit stays; it is looked up once for what limits the choice. */
   private findUnit(unit: ComputedUnit, source: unknown): void {
     const { answer, hasInput } = this.node;
-    if (!answer.origin && answer.content != null) this.write(answer.content, { giver: 'rule', source });
+    if (!answer.origin && answer.content != null)
+      this.write(answer.content, { giver: unit.isNamedBy(source) ? 'rule' : 'user', source });
     const { origin } = answer;
     const isSame = !!origin && patternUtil.isEqual(source, origin.source);
     if (this.asked ? patternUtil.isEqual(source, this.asked.source) : isSame && !hasInput) return;
@@ -67,7 +68,9 @@ export class FieldBindToManager {
       if (found === undefined) this.asked = undefined;
       const isMissing = answer.content == null && answer.origin?.giver !== 'user';
       if (isSame && !isMissing) return;
-      this.write(found ?? null, found === undefined ? { giver: 'rule' } : { giver: 'rule', source });
+      // What the user has chosen more closely stays his own.
+      const giver = found && found === answer.content ? answer.origin!.giver : 'rule';
+      this.write(found ?? null, found === undefined ? { giver } : { giver, source });
     });
   }
 }

@@ -601,6 +601,19 @@ describe('A bound unit', () => {
     },
   );
 
+  it('follows its source also to a unit around it, but for what the user has chosen more closely', async () => {
+    const way = ['harbour', 'quay', 'pier', 'berth'];
+    const path = (id: string) => way.slice(0, way.indexOf(id) + 1).map((id) => ({ id, label: id }));
+    const form = await open(async (id) => ({ ...unit(id), path: path(id) }));
+    const place = () => (form.record['place'] as { id: string }).id;
+    await form.answer('code', 'berth');
+    await form.answer('code', 'pier');
+    expect(place()).toBe('pier');
+    await form.answer('place', { ...stored('berth'), path: path('berth') });
+    for (const code of ['quay', 'harbour']) await form.answer('code', code);
+    expect(place()).toBe('berth');
+  });
+
   it('keeps actions waiting for ten seconds at most', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
     onTestFinished(() => void vi.useRealTimers());
