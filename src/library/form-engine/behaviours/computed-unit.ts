@@ -46,7 +46,7 @@ export class ComputedUnit {
       const found = await this.lookup.run(() =>
         withPatience(() => prefill.getUnitsAndCommonAncestor(value), { patience: patience.blocking }),
       );
-      this.warning?.destroy();
+      this.warning?.destroy('rule');
       return this.choose(found);
     } catch (error) {
       if (isAbortError(error)) throw error;
@@ -55,7 +55,7 @@ export class ComputedUnit {
       const { content, origin } = this.node.answer;
       // What was found for the same value before stays.
       if (content == null || !patternUtil.isEqual(origin?.source, value))
-        this.warning?.create(failure, () => this.node.judge());
+        this.warning?.create(failure, 'rule');
       return undefined;
     }
   }

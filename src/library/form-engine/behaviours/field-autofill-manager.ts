@@ -123,7 +123,9 @@ export class FieldAutofillManager {
     if (this.unit) return this.unit.find(source);
     if (!this.node.original.sourceConfig) return source;
     const identifier = singleOf(source);
-    return isIdentifier(identifier) ? this.getRecord(`${identifier}`) : null;
+    if (isIdentifier(identifier)) return this.getRecord(`${identifier}`);
+    this.dataSource?.endLookup();
+    return null;
   }
 
   private async getRecord(identifier: string): Promise<unknown> {

@@ -95,13 +95,20 @@ export class FieldDataSourceManager {
     const message = this.translate.instant(CommonTK.TableFeedbackDataErrorDescription);
     try {
       const seed = await this.lookups.run(() => whileActionsWait(dataLoader.get(identifier), message));
-      this.warning.destroy();
+      this.warning.destroy('rule');
       return seed ?? null;
     } catch (error) {
       if (isAbortError(error)) throw error;
-      this.warning.create(error, () => this.node.judge());
+      // Who has answered himself meanwhile misses nothing.
+      if (this.node.answer.origin?.giver !== 'user') this.warning.create(error, 'rule');
       return undefined;
     }
+  }
+
+  /** Once there is nothing left to look up. */
+  endLookup(): void {
+    this.lookups.cancel();
+    this.warning.destroy('rule');
   }
 
   private async find(

@@ -206,12 +206,13 @@ export class FormFieldService implements RuledField, OnDestroy {
       // Only a search waits for its field to be entered.
       if (this.takesOptions) void this.updateDataSourceOptions();
     };
+    const judge = () => this.judge();
     if (field.sourceConfig && (hasInput || field.autofill) && !this.formSettings.print) {
-      this.warning = new FieldWarning(askAgain);
+      this.warning = new FieldWarning(askAgain, judge);
       this.dataSource = new FieldDataSourceManager(node, this.warning);
     }
     if (field.type === FieldType.Hierarchy) {
-      if (hasInput) this.warning = new FieldWarning(askAgain);
+      if (hasInput) this.warning = new FieldWarning(askAgain, judge);
       this.unit = new ComputedUnit(node, this.warning);
     }
     if (field.showIf) this.showIf = new ShowIfManager(node, scopeManager, expressionParser);

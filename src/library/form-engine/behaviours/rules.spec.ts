@@ -146,6 +146,38 @@ describe('What could not be asked', () => {
     expect([form.record['person'], form.field('person').warning?.message()]).toEqual([seed('2'), null]);
   });
 
+  it('is asked for no more once the answer behind it is gone, or the user has given his own', async () => {
+    const dataLoader = { get: () => Promise.reject(down) };
+    const form = await Scenario.openSection([number('number'), { ...person, showIf: undefined }], {
+      dataLoader,
+      record: { number: 3 },
+    });
+    const isMissed = () => !!form.field('person').warning?.message();
+    const said: boolean[] = [];
+    const answers = [{ number: 1 }, { number: null }, { number: 2 }, { person: seed('2') }];
+    for (const [name, answer] of answers.flatMap((each) => Object.entries(each))) {
+      await form.answer(name, answer);
+      said.push(isMissed());
+    }
+    expect(said).toEqual([true, false, true, false]);
+  });
+
+  it('is asked for again whole: a list, and the automatic value of it', async () => {
+    const [getOptions, get] = [vi.fn().mockRejectedValue(down), vi.fn().mockRejectedValue(down)];
+    const fields = [{ ...lift, autofill: "'large'" }];
+    const form = await Scenario.openSection(fields, { dataLoader: { getOptions, get } });
+    const { warning, rules } = form.field('lift');
+    warning?.retry.set(() => void rules?.updateDataSourceOptions());
+    get.mockImplementation(async (id) => seed(id));
+    warning?.message()?.retry?.();
+    await form.settle();
+    expect([form.record['lift'], !!warning?.message()]).toEqual([seed('large'), true]);
+    getOptions.mockResolvedValue([seed('small'), seed('large')]);
+    warning?.message()?.retry?.();
+    await form.settle();
+    expect([form.optionsOf('lift').length, warning?.message()]).toEqual([2, null]);
+  });
+
   it.each<[string, () => Promise<DataSeed[]>]>([
     ['in a dead spot', () => Promise.reject(down)],
     ['when a second one was published', async () => [seed('small'), seed('large')]],

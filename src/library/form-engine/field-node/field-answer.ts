@@ -100,6 +100,8 @@ export class FieldAnswer {
     const source = this.origin && 'source' in this.origin ? { source: this.origin.source } : undefined;
     const question = original.variations.length ? this.question : undefined;
     const origin: Origin = { giver: 'user', question, ...source };
+    // No rule asks for it any more.
+    this.node.warning?.destroy('rule');
     if (!isLeftOut) this.store(value, origin);
     else if (!ValidatorFunctions.isEmpty(value)) this.keep(value, origin);
     return !isLeftOut;
