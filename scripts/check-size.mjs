@@ -4,7 +4,7 @@ import { gzipSync } from 'node:zlib';
 import { root } from './prepare.mjs';
 
 /** What may load before a user has signed in, compressed. Lower it as soon as the figure allows. */
-const budget = 230_000;
+const budget = 220_000;
 
 /**
  * Entry points of the build that the way to a signed-in user opens. Few ask for help, have a PIN, follow an invitation or
@@ -13,7 +13,6 @@ const budget = 230_000;
 export const early = [
   /^src\/main\.ts$/,
   /^src\/app\/auth\/(?!complete-registration|contact-info-modal|pin-lock|mfa\/authenticator)/,
-  /\/icon-shapes\.ts$/,
   /^angular:(styles|script|polyfills)/,
 ];
 

@@ -52,13 +52,18 @@ function round(path) {
     .replaceAll(' -', '-');
 }
 
-const names = JSON.parse(readFileSync(join(folder, 'icons.json'), 'utf8'));
-const shapes = Object.entries(names).map(([name, file]) => shapeOf(name, file));
-const lines = [
-  '// Drawn by scripts/icons.mjs from icons.json.',
-  'export const iconShapes = {',
-  ...shapes,
-  '};',
-  '',
-];
-writeFileSync(join(folder, 'icon-shapes.ts'), lines.join('\n'));
+/** The first ones are those that people see on their way in: what every visit loads stays small by that. */
+const { first, others } = JSON.parse(readFileSync(join(folder, 'icons.json'), 'utf8'));
+write('first-icon-shapes.ts', 'firstIconShapes', first);
+write('icon-shapes.ts', 'iconShapes', others);
+
+function write(file, constant, names) {
+  const lines = [
+    '// Drawn by scripts/icons.mjs from icons.json.',
+    `export const ${constant} = {`,
+    ...Object.entries(names).map(([name, artwork]) => shapeOf(name, artwork)),
+    '};',
+    '',
+  ];
+  writeFileSync(join(folder, file), lines.join('\n'));
+}

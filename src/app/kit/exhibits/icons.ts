@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { Icon } from '@library/kit/icon/icon';
+import { firstIconShapes } from '@library/kit/icon/first-icon-shapes';
 import { iconShapes } from '@library/kit/icon/icon-shapes';
 
 @Component({
@@ -37,5 +38,5 @@ import { iconShapes } from '@library/kit/icon/icon-shapes';
   `,
 })
 export class IconsExhibit {
-  protected readonly names = Object.keys(iconShapes);
+  protected readonly names = Object.keys({ ...firstIconShapes, ...iconShapes }).sort();
 }

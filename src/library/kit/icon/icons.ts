@@ -1,5 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { loadLate } from '@library/foundation/load-late';
+import { firstIconShapes } from './first-icon-shapes';
 
 interface IconShape {
   name: string;
@@ -7,8 +8,8 @@ interface IconShape {
 }
 
 /**
- * The sprite that every `kn-icon` draws from; the root component holds it once. The shapes load after the first
- * screen stands, since they are many.
+ * The sprite that every `kn-icon` draws from; the root component holds it once. Beside those that people see on their
+ * way in, the shapes come late, since they are many.
  */
 @Component({
   selector: 'kn-icons',
@@ -24,7 +25,7 @@ interface IconShape {
   styles: ':host { position: absolute; width: 0; height: 0; overflow: hidden }',
 })
 export class Icons {
-  protected readonly shapes = signal<IconShape[]>([]);
+  protected readonly shapes = signal(listShapes(firstIconShapes));
 
   constructor() {
     void this.load();
@@ -32,6 +33,9 @@ export class Icons {
 
   private async load(): Promise<void> {
     const file = await loadLate(() => import('./icon-shapes'));
-    this.shapes.set(Object.entries(file?.iconShapes ?? {}).map(([name, path]) => ({ name, path })));
+    this.shapes.update((first) => [...first, ...listShapes(file?.iconShapes)]);
   }
 }
+
+const listShapes = (shapes: Record<string, string> = {}): IconShape[] =>
+  Object.entries(shapes).map(([name, path]) => ({ name, path }));
