@@ -2,8 +2,9 @@ import {
   Component,
   DestroyRef,
   ElementRef,
-  computed,
+  afterNextRender,
   afterRenderEffect,
+  computed,
   inject,
   input,
   signal,
@@ -12,6 +13,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { Message } from '@library/kit/message/message';
+import { Skeleton } from '@library/kit/skeleton/skeleton';
 import { Chart as CanvasChart, ChartConfiguration, registerables } from 'chart.js';
 import 'chartjs-adapter-date-fns';
 import DataLabels from 'chartjs-plugin-datalabels';
@@ -29,13 +31,16 @@ CanvasChart.defaults.set('scales.radialLinear', {
 /** Draws a chart on a canvas of its own; on paper stands a picture of it. */
 @Component({
   selector: 'kh-chart',
-  imports: [Message, TranslatePipe],
+  imports: [Message, Skeleton, TranslatePipe],
   template: `
     @if (hasFailed()) {
       <kn-message class="error" icon="errorSolid" [content]="keys.ErrorUnknown | translate" />
     }
     <div class="screen" [hidden]="hasFailed()" [style.aspect-ratio]="ratio()">
-      <canvas role="img" [attr.aria-label]="description()" #canvas></canvas>
+      <canvas role="img" [hidden]="!config()" [attr.aria-label]="description()" #canvas></canvas>
+      @if (!config()) {
+        <kn-skeleton />
+      }
     </div>
     <img alt="" #picture />
     @if (slices().length && !hasFailed()) {
@@ -55,13 +60,14 @@ CanvasChart.defaults.set('scales.radialLinear', {
   host: { '(window:beforeprint)': 'takePicture()', '(window:resize)': 'fit()' },
 })
 export class Chart {
-  readonly config = input.required<ChartConfiguration>();
+  /** Until it is there, its place is. */
+  readonly config = input<ChartConfiguration>();
   /** For readers of the screen. */
   readonly description = input('');
 
   protected readonly slices = computed(() => {
-    const { type, data } = this.config() as ChartConfiguration;
-    return getChartStyle(type).hasSlices ? listSlices(data) : [];
+    const { type, data } = (this.config() ?? {}) as Partial<ChartConfiguration>;
+    return type && data && getChartStyle(type).hasSlices ? listSlices(data) : [];
   });
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
@@ -77,11 +83,13 @@ export class Chart {
   constructor() {
     const observer = new ResizeObserver(() => this.fit());
     observer.observe(this.host);
+    // The observer tells of it a frame late: what stands below would move.
+    afterNextRender(() => this.fit());
     inject(DestroyRef).onDestroy(() => observer.disconnect());
     const hasPlace = computed(() => this.ratio() !== undefined);
     afterRenderEffect((onCleanup) => {
       const [canvas, config] = [this.canvas().nativeElement, this.config()];
-      if (!hasPlace()) return;
+      if (!hasPlace() || !config) return;
       // One that failed half-way holds the canvas, too.
       onCleanup(() => CanvasChart.getChart(canvas)?.destroy());
       CanvasChart.defaults.font.family = getComputedStyle(this.host).fontFamily;
@@ -108,13 +116,15 @@ export class Chart {
     return (slices.length && width ? drawWithSlices(canvas, width, slices) : canvas).toDataURL('image/png');
   }
 
-  /** Printing waits neither for an animation nor for the framework. */
-  protected takePicture(): void {
+  /** Printing waits neither for an animation nor for the framework. Settles when the picture can be drawn. */
+  async takePicture(): Promise<void> {
     this.finish();
-    const canvas = this.canvas().nativeElement;
+    const [canvas, picture] = [this.canvas().nativeElement, this.picture().nativeElement];
     const { width, height } = canvas;
+    const src = canvas.toDataURL('image/png');
     // Safari counts the pages before it has read the picture.
-    Object.assign(this.picture().nativeElement, { width, height, src: canvas.toDataURL('image/png') });
+    if (picture.src !== src) Object.assign(picture, { width, height, src });
+    await picture.decode().catch(() => undefined);
   }
 
   /** An animation would go on from where it stands. */

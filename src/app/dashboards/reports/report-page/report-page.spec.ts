@@ -36,11 +36,12 @@ it('says once for all reports that the network is missing, and shows them when i
   await expect.element(retry).toBeVisible();
   hasNetwork = true;
   dispatchEvent(new Event('online'));
-  await expect.poll(() => document.querySelectorAll('kh-report').length).toBe(2);
+  const charts = page.getByRole('img', { name: /over time|: / });
+  await expect.poll(() => charts.elements().length).toBe(2);
   expect(retry.elements()).toEqual([]);
 });
 
-it('prints the reports that are still on their way, too', async () => {
+it('prints the reports that are still on their way, too, and charts as pictures that are there', async () => {
   await startTables('supervisor');
   const ways: (() => void)[] = [];
   watchFetch(async (_, send) => {
@@ -48,11 +49,13 @@ it('prints the reports that are still on their way, too', async () => {
     return send();
   });
   let blanks: number | undefined;
+  const hasNothing = ({ naturalWidth }: HTMLImageElement) => !naturalWidth;
   vi.spyOn(window, 'print').mockImplementation(() => {
-    blanks = document.querySelectorAll('kn-skeleton').length;
+    const pictures = [...document.querySelectorAll<HTMLImageElement>('kh-chart img')];
+    blanks = document.querySelectorAll('kn-skeleton').length + pictures.filter(hasNothing).length;
   });
   const fixture = TestBed.createComponent(ReportPage);
-  fixture.componentRef.setInput('ids', ['latest-incidents']);
+  fixture.componentRef.setInput('ids', ['latest-incidents', 'incidents-over-time']);
   await page.getByRole('button', { name: CommonTK.LabelPrintForm }).click();
   const arriveAll = () => ways.splice(0).forEach((arrive) => arrive());
   await expect.poll(() => ways.length).toBeGreaterThan(0);

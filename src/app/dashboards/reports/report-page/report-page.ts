@@ -1,13 +1,17 @@
 import {
   ApplicationRef,
   Component,
+  DestroyRef,
+  ElementRef,
   OnInit,
   PendingTasks,
+  afterNextRender,
   computed,
   effect,
   inject,
   input,
   signal,
+  viewChild,
   viewChildren,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -29,6 +33,7 @@ import { Radio } from '@library/inputs/radio/radio';
 import { printPatience } from '@library/form-renderer/print-form/print-page';
 import { Drawer } from '@library/kit/drawer/drawer';
 import { Icon } from '@library/kit/icon/icon';
+import { KeptHeights } from '@library/kit/kept-heights';
 import { Message } from '@library/kit/message/message';
 import { Panel } from '@library/kit/panel/panel';
 import { Skeleton } from '@library/kit/skeleton/skeleton';
@@ -136,7 +141,28 @@ export class ReportPage implements OnInit {
   /** On its way a date that is typed, or a wheel that is turned, may take the other end of the period along. */
   private edit?: { field: KnDate; found: Period };
 
+  private readonly heights = inject(KeptHeights);
+  private readonly controls = viewChild.required<ElementRef<Element>>('controls');
+  private readonly placeName = computed(() => ['controls', ...this.ids()].join(' '));
+  /** As much as they took last time: reports must not move when the one comes that offers them. */
+  protected readonly room = computed(() =>
+    this.filters.isComplete() ? undefined : this.heights.get(this.placeName()),
+  );
+
+  /** On the first visit nobody knows where the reports stand before one of them has answered. */
+  protected readonly hasPlace = computed(
+    () =>
+      this.filters.isComplete() ||
+      this.room() !== undefined ||
+      this.reports().some(({ config, failure }) => config || failure),
+  );
+
   constructor() {
+    const height = new ResizeObserver(([{ borderBoxSize }]) =>
+      this.heights.learn(this.placeName(), borderBoxSize[0].blockSize),
+    );
+    afterNextRender(() => height.observe(this.controls().nativeElement));
+    inject(DestroyRef).onDestroy(() => height.disconnect());
     effect(() => {
       if (this.days().some(({ focused }) => focused())) this.edit = undefined;
     });
@@ -158,6 +184,8 @@ export class ReportPage implements OnInit {
   protected async print(): Promise<void> {
     this.isPrinting.set(true);
     await waitAtMost(printPatience, this.rest());
+    // Safari draws the page as it was when it was asked to print.
+    await Promise.all(this.tiles().map(({ chart }) => chart()?.takePicture()));
     this.isPrinting.set(false);
     window.print();
   }

@@ -28,7 +28,8 @@ import { toCsv } from './to-csv';
   styleUrl: './report-tile.css',
 })
 export class ReportTile {
-  readonly reportConfig = input.required<ReportConfig>();
+  /** Until it is known, the tile keeps the place of a chart. */
+  readonly reportConfig = input<ReportConfig>();
   /** What the filters of the page ask for; nothing while they are being read. */
   readonly params = input<Record<string, unknown>>();
 
@@ -38,16 +39,19 @@ export class ReportTile {
   private readonly reports = inject(ReportService);
   private readonly router = inject(Router);
   private readonly errors = inject(ErrorService);
-  protected readonly chart = viewChild(Chart);
+  readonly chart = viewChild(Chart);
   protected readonly keys = { ...CommonTK, ...SharedTermsTK, ...ShellTK };
   protected readonly textOf = textOf;
   /** The native application can save no file. */
   protected readonly isInBrowser = !inject(DeviceService).isNative();
 
   protected readonly answer = resource({
-    params: () => this.params(),
-    loader: ({ params, abortSignal: signal }) =>
-      this.reports.getData(this.reportConfig().identifier, params, { signal }),
+    params: () => {
+      const [config, params] = [this.reportConfig(), this.params()];
+      return config && params && { report: config.identifier, params };
+    },
+    loader: ({ params: { report, params }, abortSignal: signal }) =>
+      this.reports.getData(report, params, { signal }),
   });
   /** Why the platform could not be asked. */
   readonly lost = computed(() => {
@@ -64,23 +68,25 @@ export class ReportTile {
     computation: (data, former) => data ?? former?.value,
   });
 
-  protected readonly isTable = computed(() => this.reportConfig().chartType === 'table');
+  protected readonly isTable = computed(() => this.reportConfig()?.chartType === 'table');
   /** Why there is no chart. Parts can't be of nothing, nor less than it; over time or beside others both may be. */
   protected readonly obstacle = computed(() => {
-    const values = this.data()?.datasets.flatMap(({ data }) => data) ?? [];
-    const { hasSlices } = getChartStyle(this.reportConfig().chartType);
+    const [config, data] = [this.reportConfig(), this.data()];
+    if (!config || !data) return undefined;
+    const values = data.datasets.flatMap(({ data }) => data);
+    const { hasSlices } = getChartStyle(config.chartType);
     const parts = hasSlices ? values.map((value) => Number(textOf(value))) : [];
     if (parts.some((part) => part < 0)) return ShellTK.ReportResultNegativeLabel;
     const isEmpty = hasSlices ? !parts.some((part) => part > 0) : !values.length;
     return isEmpty ? ShellTK.ReportResultNoDataLabel : undefined;
   });
   protected readonly drawing = computed(() => {
-    const data = this.data();
-    return data && !this.isTable() && !this.obstacle() ? createChart(this.reportConfig(), data) : undefined;
+    const [config, data] = [this.reportConfig(), this.data()];
+    return config && data && !this.isTable() && !this.obstacle() ? createChart(config, data) : undefined;
   });
   protected readonly description = computed(() => {
     const data = this.data();
-    return data ? describeChart(this.reportConfig().title, data) : '';
+    return data ? describeChart(this.reportConfig()?.title, data) : '';
   });
   protected readonly rows = computed(() =>
     this.data()?.datasets.map(({ data }) => data.map((cell) => this.toCell(cell))),
@@ -89,7 +95,8 @@ export class ReportTile {
   readonly retry = () => void this.answer.reload();
 
   protected download(): void {
-    const name = this.reportConfig().title || this.reportConfig().identifier;
+    const { title, identifier } = this.reportConfig()!;
+    const name = title || identifier;
     const [chart, data] = [this.chart(), this.data()];
     if (chart) return saveFile(`${name}.png`, chart.getPicture());
     if (!data) return;

@@ -10,16 +10,17 @@ const colours: Readonly<Record<string, string>> = {
   red: '#f44336',
 };
 
-/** Nothing where the form lacks one of the axes. */
+/** Nothing where the form lacks one of the axes. Without ratings it has the size that it will have. */
 export function createMap(
   kind: 'Unmitigated' | 'Mitigated',
   form: RuntimeDefinition | undefined,
-  config: readonly RiskCell[][],
-  occurrences: readonly number[][],
+  config?: readonly RiskCell[][],
+  occurrences: readonly number[][] = [],
 ): RiskMap | undefined {
   const [consequence, likelihood] = ['consequence', 'likelihood'].map((axis) => findField(form, axis + kind));
   if (!consequence || !likelihood) return undefined;
-  const rows = config.map((cells, row) => ({
+  const blank = () => (consequence.options ?? []).map((): RiskCell => ({ colour: '' }));
+  const rows = (config ?? (likelihood.options ?? []).map(blank)).map((cells, row) => ({
     name: likelihood.options?.[row]?.name ?? '',
     cells: cells.map(({ colour, risk }, column) => ({
       colour: colours[colour] ?? colour,

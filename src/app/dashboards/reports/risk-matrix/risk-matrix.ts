@@ -88,8 +88,7 @@ export class RiskMatrix implements OnInit {
     return error && ensureKnRequestError(error);
   });
   protected readonly maps = computed(() => {
-    if (!this.answers.hasValue()) return [];
-    const { config, unmitigated, mitigated } = this.answers.value();
+    const { config, unmitigated, mitigated } = (this.answers.hasValue() && this.answers.value()) || {};
     const form = this.form();
     return [
       createMap('Unmitigated', form, config, unmitigated) ?? [],
