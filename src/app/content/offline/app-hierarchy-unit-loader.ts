@@ -6,6 +6,7 @@ import { KnHierarchyUnitLoader } from '@library/inputs/hierarchy/kn-hierarchy-un
 import { HierarchyUnitExtended, judgeFailure, patience, withPatience } from '@sdk';
 import { subDays } from 'date-fns';
 import { inTurns } from './in-turns';
+import { unlessRefused } from './unless-refused';
 
 /** Knows the user's own units without a network, too: forms fill them in. */
 @Service()
@@ -37,7 +38,7 @@ export class AppHierarchyUnitLoader extends KnHierarchyUnitLoader {
     const outdated = ids.filter((id) => (units.get(id)?.readAt ?? 0) < yesterday);
     try {
       await inTurns(outdated, async (id) => {
-        const unit = await super.getUnit(id);
+        const unit = await unlessRefused(super.getUnit(id));
         if (unit) units.set(id, { ...unit, readAt: Date.now() });
         else units.delete(id);
       });

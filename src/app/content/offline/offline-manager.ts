@@ -239,7 +239,9 @@ export class OfflineManager {
     const isAlike = current && current.rights === latest.rights;
     const former = isAlike ? await openContentDb(current).catch(() => undefined) : undefined;
     try {
-      const content = await loader.load(latest, (part) => report(stages.load, part), former);
+      const content = await loader
+        .load(latest, (part) => report(stages.load, part), former)
+        .finally(() => former?.close());
       await storeContent(db, content, (part) => report(stages.store, part));
       await storeAssets(db, tenant, content, loader, (part) => report(stages.assets, part));
       report(stages.assets);
@@ -253,7 +255,6 @@ export class OfflineManager {
       throw error;
     } finally {
       db.db = undefined;
-      former?.close();
     }
   }
 }
