@@ -92,10 +92,11 @@ it('opens a file that the platform has from there, unless the application shows 
   expect(await uploader.getUrl(text.id), 'once its form is sent').toMatch(remote);
 });
 
-it('does not wait for a network that swallows the file', async () => {
+it('does not wait for a network that swallows the file, however large it is', async () => {
   losePatience(200);
+  const photo = new File([new Uint8Array(100_000)], 'pier.png', { type: 'image/png' });
   await platform.failWhile(files, { delay: 2000 }, async () => {
-    const { id } = await createUploader().upload(createPhoto());
+    const { id } = await createUploader().upload(photo);
     expect(await storedStates()).toEqual([[id, 'Pending']]);
   });
 });
