@@ -3,7 +3,6 @@ import { FieldType, isDataSeed } from '@sdk';
 import { PatternUtil } from '@library/foundation/records/pattern-util';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { ExpressionParser } from '@library/expressions/expression-parser';
-import { RuntimeField } from '@library/data/runtime-definition';
 import { Origin } from '../field-node/answer';
 import type { FieldNode } from '../field-node/field-node';
 import { ScopeManager } from '../scope/scope-manager';
@@ -91,8 +90,8 @@ export class FieldAutofillManager {
     }
     const source = this.getValue();
     const held = singleOf(content);
-    const isOwn = isDataSeed(held)
-      ? `${held._id}` === `${singleOf(source)}`
+    const isOwn = original.sourceConfig
+      ? `${isDataSeed(held) ? held._id : held}` === `${singleOf(source)}`
       : (this.unit?.isNamedBy(source) ?? patternUtil.isEqual(source, content));
     if (isOwn) this.write(content, { giver: 'rule', source, follows: true });
     else if (!this.hasRival) answer.known.origin = { giver: 'user' };
@@ -128,9 +127,12 @@ export class FieldAutofillManager {
     return null;
   }
 
+  /** As the field stores it. */
   private async getRecord(identifier: string): Promise<unknown> {
     const record = await this.dataSource?.getValue(identifier);
-    return record && holdsSeveral(this.node.original) ? [record] : record;
+    const { type } = this.node.original;
+    if (record && type === FieldType.MultiChoice) return [`${record._id}`];
+    return record && type === FieldType.Repeat ? [record] : record;
   }
 
   /** Gives way to what the user has typed meanwhile. */
@@ -146,8 +148,6 @@ export class FieldAutofillManager {
     else this.write(found, { giver: 'rule', source, follows });
   }
 }
-
-const holdsSeveral = ({ type }: RuntimeField) => type === FieldType.Repeat || type === FieldType.MultiChoice;
 
 const singleOf = (value: unknown): unknown => (Array.isArray(value) && value.length === 1 ? value[0] : value);
 

@@ -285,10 +285,13 @@ describe('A record that is looked up for a field', () => {
     expect(await form.take('Close')).toMatchObject({ person: { _id: 'ann', _display: 'Ann' } });
   });
 
-  it.each([Repeat, MultiChoice])('is the first of several in a %s', async (type) => {
+  it.each<[FieldType, unknown]>([
+    [Repeat, { _id: 'ann', _display: 'Ann' }],
+    [MultiChoice, 'ann'],
+  ])('is the first of several in a %s', async (type, expected) => {
     const dataLoader = { get: async (_id: string) => ({ _id, _display: 'Ann' }), getOptions: async () => [] };
     const form = await Scenario.openSection([{ ...person, type }], { dataLoader });
-    expect(form.record['person']).toEqual([{ _id: 'ann', _display: 'Ann' }]);
+    expect(form.record['person']).toEqual([expected]);
   });
 
   it('gives way to what the user has chosen meanwhile', async () => {

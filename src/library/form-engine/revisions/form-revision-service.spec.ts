@@ -1,6 +1,6 @@
 import { Injector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Client, Field, FieldType, FormData, ProjectContentOptions } from '@sdk';
+import { Client, Field, FieldType, FormData, ProjectContentOptions, judgeFailure } from '@sdk';
 import { RuntimeDefinitionAdapter } from '../definition/runtime-definition-adapter';
 import { FormRevisionService } from './form-revision-service';
 
@@ -107,4 +107,12 @@ it('lets the record stand in for revisions that cannot be had, but for what was 
     ['Return', ['reason'], undefined],
     ['Submit', ['remark', 'helpers'], undefined],
   ]);
+});
+
+it('offers no further try for a record that waits to be stored', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const { start, readQuestions } = await setUp(async () => []);
+  start({ ...record, _bucket: undefined, _history: [entry('Submit'), entry('Submit')] });
+  const [[, , failure]] = await readQuestions();
+  expect(judgeFailure(failure)).toBe('refused');
 });

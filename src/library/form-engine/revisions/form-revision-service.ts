@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { FieldType, FormData } from '@sdk';
+import { ErrorType, FieldType, FormData, KnError } from '@sdk';
 import { DateFunctions } from '@library/foundation/dates/date-functions';
 import { RuntimeField, RuntimeTransition } from '@library/data/runtime-definition';
 import { presentField } from '../definition/original-field';
@@ -83,7 +83,9 @@ export class FormRevisionService {
 
   private async getRevisions(formData: FormData): Promise<FormData[]> {
     if (this.formDebugger) throw new Error('Cannot get revision data in debug mode');
-    if (!formData._bucket) throw new Error('Cannot get revision data without form data');
+    // It waits to be stored for the first time: no further try finds more.
+    if (!formData._bucket)
+      throw new KnError('Cannot get revision data without form data', ErrorType.NotFound);
     const { revisionStorage } = this;
     const isLoaded = revisionStorage.revisions?.every(({ id }) => id === formData.id);
     if (!isLoaded) await revisionStorage.loadRevisionsByFormData(formData);
