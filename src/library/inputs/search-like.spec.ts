@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { KnControl } from '@library/controls/kn-control';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
+import { focusQuietly } from '@library/kit/modal/quiet-focus';
 import { provideTranslateService } from '@ngx-translate/core';
 import { page, userEvent } from 'vitest/browser';
 import { Autocomplete } from './autocomplete/autocomplete';
@@ -346,6 +347,23 @@ describe('kn-autocomplete', () => {
     await elsewhere().click();
     expect(isHeldUp).toHaveReturnedWith(true);
     await expect.element(page.getByText(CommonTK.SearchNothingChosenMessage).first()).toBeVisible();
+  });
+
+  it('tells who is led back at once why, until he types', async () => {
+    const { input } = await open(Autocomplete, { options: trades });
+    const isHeldUp = vi.fn(() => !input.control.valid);
+    const leadBack = () => isHeldUp() && focusQuietly(field().element() as HTMLElement);
+    elsewhere().element().addEventListener('click', leadBack);
+    await field().click();
+    await press('Maso{Escape}');
+    await elsewhere().click();
+    const note = page.getByRole('status').filter({ hasText: CommonTK.SearchNothingChosenMessage });
+    await expect.element(note).toBeVisible();
+    await elsewhere().click();
+    expect(isHeldUp.mock.results.map(({ value }) => value)).toEqual([true, false]);
+    await field().click();
+    await press('Mas');
+    await expect.element(note).not.toBeInTheDocument();
   });
 
   it('takes back what it said once it is entered', async () => {

@@ -91,7 +91,7 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
   constructor() {
     super();
     this.destroyRef.onDestroy(() => this.holdUp());
-    this.subscriptions.add(this.search.text.valueChanges.subscribe(() => (this.toldOf = undefined)));
+    this.subscriptions.add(this.search.text.valueChanges.subscribe(() => this.forgetText()));
     afterNextRender(() => {
       const { element } = this.field()!;
       this.search.listenTo(element);
@@ -178,6 +178,12 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
       const text = String(this.value ?? '');
       if (text !== (this.search.text.value ?? '')) this.search.show(text);
     });
+  }
+
+  /** Another one is typed. */
+  private forgetText(): void {
+    this.toldOf = undefined;
+    this.note.set(undefined);
   }
 
   /** The form that was held up may lead back here at once. */
