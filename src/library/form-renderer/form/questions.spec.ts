@@ -80,6 +80,8 @@ describe('A question', () => {
     await expect.element(page.getByText('No network')).toBeVisible();
     const place = () => page.getByLabelText('Notes').element().getBoundingClientRect().top;
     const before = place();
+    // Who draws a signature next has the focus here until then.
+    (page.getByRole('button', { name: 'action_retry' }).element() as HTMLElement).focus();
     dispatchEvent(new Event('pointerdown'));
     dispatchEvent(new Event('online'));
     await expect.element(page.getByText('Oak')).toBeVisible();

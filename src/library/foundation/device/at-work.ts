@@ -70,6 +70,7 @@ function letGo(event: Event): void {
 
 function pointTo(event: PointerEvent): void {
   isPressing = true;
+  isDropped = false;
   if (event.isPrimary) hand = event;
 }
 
@@ -116,6 +117,8 @@ SystemPrompts.opened.subscribe(() => use());
 // A browser's own menu may take the end of a press to itself.
 for (const end of ['pointerup', 'pointercancel', 'contextmenu', 'keydown'])
   addEventListener(end, letGo, { capture: true });
+// Nobody tells of a mouse that was let go while it dragged something, or over a question of the browser.
+addEventListener('mousemove', (event) => event.buttons || letGo(event), { capture: true, passive: true });
 
 /**
  * The one place that knows whether somebody is typing, pressing or drawing, what was pressed, and what stood there.

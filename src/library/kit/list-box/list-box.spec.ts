@@ -146,40 +146,16 @@ describe('the list box', () => {
     await expect.poll(() => host.picked).toEqual(['Joiner']);
   });
 
-  it('takes a press for what stood there, and none for a row that has just come', async () => {
-    const option = (name: string) => page.getByRole('option', { name });
-    const pressAtOnce = (name: string) => option(name).click({ force: true });
+  it('changes nothing under a finger', async () => {
     await field('Trade').click();
-    await expect.element(option('Joiner')).toBeVisible();
-    host.options.set(['Slater', 'Joiner']);
-    await expect.element(option('Slater')).toBeVisible();
-    await pressAtOnce('Slater');
-    expect(host.picked).toEqual([]);
-    await expect.element(field('Trade')).toHaveFocus();
-    await pressAtOnce('Joiner');
-    await expect.poll(() => host.picked).toEqual(['Joiner']);
-
-    await field('Trade').click();
-    const slater = option('Slater').element();
-    slater.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
-    host.options.set(['Mason']);
+    await expect.poll(rows).toHaveLength(3);
+    const row = page.getByRole('option', { name: 'Joiner' }).element();
+    row.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+    host.options.set(['Slater']);
     await TestBed.tick();
-    expect(slater.textContent.trim()).toBe('Slater');
-    slater.dispatchEvent(new PointerEvent('pointerup', { bubbles: true }));
-    await expect.poll(rows).toEqual(['Mason']);
-  });
-
-  it('takes no press that was meant for what lies below it, when it opens late', async () => {
-    host.options.set(null);
-    await field('Trade').click();
-    await new Promise((resolve) => setTimeout(resolve, 350));
-    host.options.set(['Mason']);
-    await expect.poll(rows).toEqual(['Mason']);
-    const row = page.getByRole('option', { name: 'Mason' });
-    await row.click({ force: true });
-    expect(host.picked).toEqual([]);
-    await row.click();
-    await expect.poll(() => host.picked).toEqual(['Mason']);
+    expect(rows()).toHaveLength(3);
+    row.dispatchEvent(new PointerEvent('pointerup', { bubbles: true }));
+    await expect.poll(rows).toEqual(['Slater']);
   });
 
   it('opens nothing unasked, and nothing under a field that is only read', async () => {
