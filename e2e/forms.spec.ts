@@ -1,6 +1,7 @@
 import type { Locator } from '@playwright/test';
 import { rememberSignIn } from './earlier-visit.ts';
 import { expectWhole, findIncidents } from './incidents.ts';
+import { readPaper } from './paper.ts';
 import { incidentScreen, menu, storedForms } from './screens/forms.ts';
 import { expect, test } from './test.ts';
 
@@ -91,11 +92,13 @@ test('a form fills its paper, and is on the screen afterwards as it was', async 
   await form.title.fill('Loose plank');
   const description = page.getByRole('textbox', { name: 'Describe it' });
   await description.fill('It lay there.\n'.repeat(50));
+  // The question about the manner is still on its way out.
+  await page.addStyleTag({ content: '.fade-out { animation-duration: 9s !important }' });
   await page.getByRole('button', { name: 'Print Form' }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
   await expect(page).toHaveTitle('Incident report');
-  const paper = (await page.pdf({ format: 'A4' })).toString('latin1');
-  expect(paper.match(/\/Type \/Page\b/g)).toHaveLength(2);
+  const sheets = await readPaper(await page.pdf({ format: 'A4' }));
+  expect(sheets.map((sheet) => sheet.says('How do you want'))).toEqual([false, false]);
   await expect(form.title).toHaveValue('Loose plank');
   await expect(description).toHaveValue(/It lay there/);
 });
