@@ -13,13 +13,15 @@ it('leaves a date and a number in one line, and lets a long text take several', 
   expect(leastFor('A long story. '.repeat(20))).toBeLessThan(20);
 });
 
-it('leaves room for a long status in its frame, which takes one line', () => {
-  const leastFor = (state: string) => {
-    const column = { name: 'state', label: 'State', value: () => state, display: { name: 'state' } };
-    const rows = [{ context: {}, memoize: { columnsText: {} } }] as never;
-    return parseFloat(columnWidths([column], rows).replace('minmax(min(', ''));
-  };
-  expect(leastFor('Waiting for approval')).toBeGreaterThan(leastFor('Sent') + 4);
+it.each(['Submitted', 'Waiting for approval'])('leaves room for "%s" in its frame, in one line', (state) => {
+  const column = { name: 'state', label: 'State', value: () => state, display: { name: 'state' } };
+  const rows = [{ context: {}, memoize: { columnsText: {} } }] as never;
+  const least = parseFloat(columnWidths([column, column], rows).replace('minmax(min(', ''));
+  const status = document.body.appendChild(document.createElement('span'));
+  status.className = 'kn-lozenge';
+  status.textContent = state;
+  expect(least).toBeGreaterThan(status.offsetWidth / 16 + 1);
+  status.remove();
 });
 
 it.each([

@@ -20,6 +20,9 @@ const lengthOf = (line: string) => line.length * (/\p{Ll}/u.test(line) ? 1 : 1.3
 
 const longestLine = (text: string) => Math.max(...text.split('\n').map(lengthOf));
 
+/** A status stands in a frame, as wide as two letters. */
+const framed = (text: string) => `${text}  `;
+
 /** Cells that draw themselves say as a rule what the record holds: a status, or where a link leads. */
 function textOf<Item>(
   { name, display, value }: TableColumn<Item>,
@@ -30,7 +33,7 @@ function textOf<Item>(
     ? isReadByPeople(display, display.defaultTemplate) && value?.(context.$implicit, context.index)
     : columnsValue[name];
   const texts = listOf<unknown>(shown).map((part) => (isDictionary(part) ? part['label'] : part));
-  return texts.filter(isStringNotEmpty).join('\n') || 'x'.repeat(other);
+  return texts.filter(isStringNotEmpty).map(framed).join('\n') || 'x'.repeat(other);
 }
 
 /**
