@@ -33,7 +33,7 @@
   function dress(link) {
     if (hasStyles(link)) return;
     var copy = link.cloneNode();
-    copy.onload = copy.onerror = function () {
+    copy.onerror = function () {
       setTimeout(dress, 3000, copy);
     };
     function replace() {
