@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { page } from 'vitest/browser';
 import { DataDisplayList } from './data-display-list';
 
 beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
@@ -25,4 +26,14 @@ it('shows each value of an item, and items without a term or values', async () =
   const items = [{ term: 'One', data: ['a', 'b'] }, { data: 'c' }, { term: 'None', data: [] }];
   expect(await show(items)).toEqual(['dt One', 'dd a', 'dd b', 'dd c', 'dt None']);
   expect(await show(null)).toEqual([]);
+});
+
+it('breaks a word on a phone that would lie over the value', async () => {
+  await page.viewport(390, 844);
+  const list = document.body.appendChild(document.createElement('kn-data-display-list'));
+  onTestFinished(() => list.remove());
+  await show(null);
+  list.innerHTML = '<dl><dt>Освидетельствованиями</dt><dd>Pier</dd></dl>';
+  const term = list.querySelector('dt')!;
+  expect(term.scrollWidth).toBe(term.clientWidth);
 });
