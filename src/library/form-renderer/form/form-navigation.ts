@@ -56,7 +56,11 @@ export class FormNavigation {
         else this.room.set(contentRect.height);
     });
     observer.observe(page);
-    afterNextRender(() => observer.observe(areaAround(page)!));
+    afterNextRender(() => {
+      // Else the form would open narrow, and grow with its second frame.
+      this.width.set(page.clientWidth);
+      observer.observe(areaAround(page)!);
+    });
     inject(DestroyRef).onDestroy(() => observer.disconnect());
   }
 }

@@ -252,3 +252,18 @@ describe('A rule', () => {
     await expect.element(page.getByText(message, { exact: true })).toBeInViewport();
   });
 });
+
+it('is from its first frame on as wide as it stays', async () => {
+  await page.viewport(1400, 900);
+  const widths = new Set<number>();
+  let frames = 0;
+  const look = () => {
+    const width = document.querySelector<HTMLElement>('kn-form .form')?.offsetWidth;
+    if (width) widths.add(width);
+    if (!width || frames++ < 10) requestAnimationFrame(look);
+  };
+  look();
+  await showForm([text('title')]);
+  await expect.poll(() => frames).toBeGreaterThan(9);
+  expect([...widths]).toHaveLength(1);
+});
