@@ -45,7 +45,8 @@ let count = 0;
   templateUrl: './hierarchy-unit-selector.html',
   styleUrl: './hierarchy-unit-selector.css',
   providers: [HierarchyUnitCache, provideValueAccessor(() => HierarchyUnitSelector)],
-  host: { role: 'group', '[attr.aria-labelledby]': 'label() ? labelId : null' },
+  // A dialog that holds nothing else has its name.
+  host: { '[attr.role]': "label() ? 'group' : null", '[attr.aria-labelledby]': 'label() ? labelId : null' },
 })
 export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitFormData> {
   readonly label = input<string>();
