@@ -84,3 +84,35 @@ it('comes back to a button that rested while it worked, unless the user has turn
   await expect.element(send).toBeEnabled();
   await expect.element(send).not.toHaveFocus();
 });
+
+@Component({
+  selector: 'kn-searched-list',
+  template: `
+    <input aria-label="Search" />
+    @if (isShown()) {
+      <button type="button">Row</button>
+    }
+  `,
+})
+class SearchedList {
+  readonly isShown = signal(true);
+
+  constructor() {
+    keepFocus();
+  }
+}
+
+it.each([
+  ['goes on in a text field', true, 'INPUT'],
+  ['opens no keyboard on a phone', false, 'BODY'],
+])('%s where what had the focus is gone', async (_, hasMouse, expected) => {
+  vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: hasMouse } as MediaQueryList);
+  onTestFinished(() => void vi.restoreAllMocks());
+  const { componentInstance: list } = TestBed.createComponent(SearchedList);
+  await expect.element(button('Row')).toBeVisible();
+  (button('Row').element() as HTMLElement).focus();
+  list.isShown.set(false);
+  await expect.element(button('Row')).not.toBeInTheDocument();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(document.activeElement?.tagName).toBe(expected);
+});
