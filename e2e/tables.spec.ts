@@ -29,7 +29,8 @@ test('a supervisor finds one of many inspections, corrects it, and is back at it
   await expect(results).toHaveText(/^\s*\d{2} Results/);
   const count = parseInt((await results.textContent())!, 10);
 
-  const row = rowsIn(page).nth(40);
+  // How many there are depends on the day.
+  const row = rowsIn(page).nth(count - 5);
   await row.scrollIntoViewIfNeeded();
   const place = await placeOf(page);
   const link = row.getByRole('link');
