@@ -30,8 +30,9 @@ class Pair {
   }
 
   async act(): Promise<void> {
-    const kind = this.chance(14);
-    if (kind > 2) await this.answer(this.plain);
+    const kind = this.chance(15);
+    if (kind > 3) await this.answer(this.plain);
+    else if (kind === 3 && !this.plain.isOverruled) await this.reopen();
     else if (kind === 2) await this.turnSource();
     else await this.save(kind ? [undefined, 1, 2, 3][this.chance(4)] : 'nothing');
     this.plain.settle();
@@ -43,6 +44,12 @@ class Pair {
     plain.isDown = !plain.isDown;
     story.push(plain.isDown ? 'source off' : 'source on');
     if (!plain.isDown) await form.judge();
+  }
+
+  private async reopen(): Promise<void> {
+    this.story.push('another day');
+    this.plain.reopen();
+    await this.form.reopen();
   }
 
   private async save(asked: unknown): Promise<void> {

@@ -1,4 +1,4 @@
-import { DataSeed, Field, FieldType } from '@sdk';
+import { DataSeed, Field, FieldType, isDataSeed } from '@sdk';
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { Scope } from '../scope/scope';
 
@@ -84,6 +84,42 @@ export class PlainReading {
         note.stored = automatic;
     }
     for (const [name, items] of this.items) if (this.record[name]) items.forEach((item) => item.startAnew());
+  }
+
+  /**
+   * Whether the next opening would fill in what the user has corrected or emptied: what hides by that stays in the
+   * record, where nobody sees or counts it.
+   */
+  get isOverruled(): boolean {
+    const fields = [...this.walk(this.fields)].map(([field]) => field);
+    const items = [...this.items.values()].flatMap((items) => [...items.values()]);
+    const isRefilled = ({ identifier, bindTo, autofill }: Field) => {
+      if (!Object.hasOwn(this.record, identifier!)) return false;
+      const [value = null, source] = [this.record[identifier!], this.resolve(bindTo ?? autofill)];
+      return bindTo ? value !== source : value === null && source !== null;
+    };
+    return fields.some(isRefilled) || items.some((item) => item.isOverruled);
+  }
+
+  /** Another day nobody knows any more who gave what the record holds: what fits a rule goes with it. */
+  reopen(): void {
+    const notes = [...this.notes.keys()].filter((name) => name !== 'n0');
+    const reread = notes.map((name): [string, Note] => {
+      const note: Note = { given: new Map() };
+      const value = this.record[name];
+      const [{ autofill, bindTo }] = this.find(name)!;
+      const source = this.resolve(autofill);
+      if (value == null || bindTo) return [name, note];
+      if (autofill && `${isDataSeed(value) ? value._id : value}` === `${source}`)
+        note.automatic = { value, source, follows: true };
+      else note.stored = { value };
+      return [name, note];
+    });
+    for (const [name, note] of reread) this.notes.set(name, note);
+    for (const [name, items] of this.items) {
+      if (this.record[name]) items.forEach((item) => item.reopen());
+      else items.clear();
+    }
   }
 
   settle(): void {
