@@ -8,8 +8,10 @@ import { PageHistory } from './page-history';
 @Component({ template: '' })
 class Screen {}
 
-it('leaves whoever stays at the address of the screen, also after a way back that came before the answer', async () => {
-  const ask = vi.fn<() => Promise<boolean>>();
+const ask = vi.fn<() => Promise<boolean>>();
+
+/** A form that was opened after another page. */
+async function open() {
   const routes = [
     { path: 'form', component: Screen, canDeactivate: [ask] },
     { path: '**', component: Screen },
@@ -25,21 +27,40 @@ it('leaves whoever stays at the address of the screen, also after a way back tha
   await harness.navigateByUrl('/form');
   let returns = 0;
   router.events.subscribe((event) => (returns += Number(event instanceof NavigationSkipped)));
-  const type = () => {
-    location.go('/third');
+  const type = (address: string) => {
+    location.go(address);
     location.historyGo(0);
   };
+  return { harness, location, type, countReturns: () => returns };
+}
 
-  ask.mockReturnValue(new Promise(() => undefined));
-  type();
+it('leaves whoever stays at the address of the screen, also after a way back that came before the answer', async () => {
+  const { location, type, countReturns } = await open();
+  ask.mockReset().mockReturnValue(new Promise(() => undefined));
+  type('/third');
   await expect.poll(() => ask.mock.calls.length).toBe(1);
   location.back();
-  await expect.poll(() => returns).toBe(1);
+  await expect.poll(countReturns).toBe(1);
 
   ask.mockResolvedValue(false);
-  type();
-  await expect.poll(() => returns).toBe(2);
+  type('/third');
+  await expect.poll(countReturns).toBe(2);
   expect(location.path()).toBe('/form');
   // Too far back another screen would open, and ask once more.
   expect(ask).toHaveBeenCalledTimes(2);
+});
+
+it('asks once whoever goes back to a page that a link has opened again', async () => {
+  const { harness, location, type, countReturns } = await open();
+  ask.mockReset().mockResolvedValue(true);
+  await harness.navigateByUrl('/second');
+  type('/second');
+  await expect.poll(countReturns).toBe(1);
+  await harness.navigateByUrl('/form');
+
+  ask.mockReset().mockResolvedValue(false);
+  location.back();
+  await expect.poll(countReturns).toBe(2);
+  expect(location.path()).toBe('/form');
+  expect(ask).toHaveBeenCalledOnce();
 });

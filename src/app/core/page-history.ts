@@ -87,6 +87,8 @@ export class PageHistory {
     } else if (event instanceof NavigationSkipped) {
       // Whoever has typed an address has gone back to the screen before it was left.
       this.typed = 0;
+      // A link to the page that shows makes another one: the router goes on counting both as one.
+      if (this.state.ɵrouterPageId === undefined) this.number(this.shown);
     } else if (event instanceof NavigationCancel) {
       if (event.code !== NavigationCancellationCode.SupersededByNewNavigation) this.typed = 0;
     }
@@ -96,7 +98,11 @@ export class PageHistory {
     const { ɵrouterPageId: known } = this.state;
     // The way back to one that was typed before.
     if (known !== undefined) this.typed = known - this.shown;
-    else
-      this.location.replaceState(this.location.path(true), '', { ɵrouterPageId: this.shown + ++this.typed });
+    else this.number(this.shown + ++this.typed);
+  }
+
+  private number(page: number): void {
+    const state: PageState = { ɵrouterPageId: page };
+    this.location.replaceState(this.location.path(true), '', state);
   }
 }
