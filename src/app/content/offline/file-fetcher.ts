@@ -1,4 +1,4 @@
-import { ensureKnRequestError } from '@sdk';
+import { ensureKnRequestError, patience } from '@sdk';
 import { ContentLoader } from './content-loader';
 import { ContentAsset } from './content-stores';
 import { unlessRefused } from './unless-refused';
@@ -13,7 +13,11 @@ export class FileFetcher {
   /** Whether they have answered. One that has not is asked once. */
   private readonly hosts = new Map<string | undefined, boolean>();
 
-  constructor(private readonly loader: FileLoader) {}
+  constructor(
+    private readonly loader: FileLoader,
+    /** For hosts that have not answered yet. */
+    private readonly firstPatience = patience.usual,
+  ) {}
 
   /** Nothing when the platform has the file no more, and an empty one when it can't be had for now. */
   async fetch(asset: ContentAsset): Promise<Blob | undefined> {
@@ -28,8 +32,10 @@ export class FileFetcher {
   }
 
   private async load(asset: ContentAsset): Promise<Blob | undefined> {
-    const file = await this.loader.loadAsset(asset);
-    this.hosts.set(hostOf(asset), true);
+    const host = hostOf(asset);
+    const limit = this.hosts.has(host) ? patience.usual : this.firstPatience;
+    const file = await this.loader.loadAsset(asset, limit);
+    this.hosts.set(host, true);
     return file;
   }
 

@@ -1,3 +1,4 @@
+import { patience } from '@sdk';
 import { lastValueFrom, takeWhile } from 'rxjs';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
 import { OfflineContentPackage, extractAssets, toEntries } from './content-package';
@@ -36,7 +37,8 @@ export async function storeAssets(
   const assets = extractAssets(content);
   const [known, leftOut] = [await tenant.listAssets(), await tenant.listLeftOut()];
   const missing = [...assets].filter(([key]) => !known.has(key) || leftOut.has(key));
-  const fetcher = new FileFetcher(loader);
+  // The first installation holds its user up.
+  const fetcher = new FileFetcher(loader, patience.blocking);
   const part = { done: 0, total: missing.length };
   await inTurns(missing, async ([key, asset]) => {
     const file = await fetcher.fetch(asset);

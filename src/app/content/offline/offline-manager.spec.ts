@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { StoredContext } from '@app/core/context/stored-context';
 import { ContentClient, ErrorType, MeClient, PermissionAction, PublishedContent, Query } from '@sdk';
+import { losePatience } from '@sdk/testing/lose-patience';
 import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { deleteDB, openDB } from 'idb';
 import { Observable, first, lastValueFrom, toArray } from 'rxjs';
@@ -268,6 +269,12 @@ it('asks a host that does not answer for one file alone', async () => {
   const { requests } = watchFetch();
   await manager().fetchLeftOut();
   expect(new Set(requests.filter(isFile).map(({ url }) => url)).size).toBe(1);
+});
+
+it('holds nobody up for long because of a host that swallows everything', async () => {
+  losePatience(50, 'blocking');
+  watchFetch((request, send) => (isFile(request) ? new Promise(() => undefined) : send()));
+  expect((await install()).at(-1)?.done).toBe(1000);
 });
 
 it('installs nothing while the platform is as far away as the files', async () => {
