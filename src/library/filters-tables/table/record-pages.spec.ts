@@ -26,11 +26,8 @@ class Tasks extends TableDataSource<Task> {
   }
 }
 
-/** Reads a list to its end, while others change something before each page. */
-function read(seed: number, change: (tasks: Tasks, random: (below: number) => number) => void) {
-  const random = createRandom(seed);
-  const tasks = new Tasks();
-  tasks.listed = Array.from({ length: random(40) + 1 }, (_, id) => ({ id, _rev: 1, due: random(100) }));
+/** Shows the first page. */
+function open(tasks: Tasks) {
   const shown: Task[] = [];
   const recipient = {
     receive: (page: readonly Task[]) => shown.push(...page),
@@ -39,6 +36,15 @@ function read(seed: number, change: (tasks: Tasks, random: (below: number) => nu
   };
   const pages = new RecordPages<Task>(() => ({ pageSize: 4, exhaustAhead: false }), recipient);
   pages.attach(tasks);
+  return { pages, shown };
+}
+
+/** Reads a list to its end, while others change something before each page. */
+function read(seed: number, change: (tasks: Tasks, random: (below: number) => number) => void) {
+  const random = createRandom(seed);
+  const tasks = new Tasks();
+  tasks.listed = Array.from({ length: random(40) + 1 }, (_, id) => ({ id, _rev: 1, due: random(100) }));
+  const { pages, shown } = open(tasks);
   while (!pages.exhausted()) {
     if (!random(3)) change(tasks, random);
     pages.load();
@@ -77,4 +83,15 @@ it('leaves out none that stayed as it was, whatever others delete or move to the
       `list ${seed}`,
     ).toEqual([]);
   }
+});
+
+it('lists also what has come to its front while its user took as many records out of it', () => {
+  const tasks = new Tasks();
+  tasks.listed = Array.from({ length: 6 }, (_, id) => ({ id, _rev: 1, due: id }));
+  const { pages, shown } = open(tasks);
+  const [done] = tasks.listed.splice(1, 1, { id: 6, _rev: 1, due: -1 });
+  pages.noteChange({ ...done, _rev: 2 });
+  pages.load();
+  expect(pages.exhausted()).toBe(true);
+  expect(shown.map(idOf)).toEqual([0, 1, 2, 3, 4, 5, 6]);
 });

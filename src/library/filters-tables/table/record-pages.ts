@@ -17,6 +17,9 @@ interface Recipient<Item> {
   recount(): void;
 }
 
+/** In place of a revision: the record may have left the list, unless the source delivers it again. */
+const changedHere = Symbol('changed here');
+
 /** Asks a source for its records, one page after the other. */
 export class RecordPages<Item> {
   readonly loading = signal(false);
@@ -78,6 +81,7 @@ export class RecordPages<Item> {
   /** For a record that was changed here. */
   noteChange(record: Item): void {
     this.changed.set(idOf(record), record);
+    if (this.isKnown(record)) this.known.set(idOf(record), changedHere);
     this.gathered = this.gathered.map((one) => (idOf(one) === idOf(record) ? record : one));
   }
 
@@ -126,11 +130,11 @@ export class RecordPages<Item> {
 
   private add(data: readonly Item[]): void {
     const { offset, limit } = this.asked;
-    const { pageSize, exhaustAhead } = this.settings();
+    const { exhaustAhead } = this.settings();
     // Others have left the list, and those that follow have moved up: some of them stand among the known ones.
     if (offset && this.known.size && !this.isUnchanged(data[0])) {
       this.recipient.recount();
-      return this.ask(Math.max(0, offset - pageSize));
+      return this.ask(Math.max(0, offset - limit));
     }
     const isLast = limit < 0 || data.length < limit;
     const records = exhaustAhead && !isLast ? data.slice(0, -1) : data;
@@ -154,11 +158,11 @@ export class RecordPages<Item> {
    * is at another number than that of the known records, and it is read from the first one on, until none is missing.
    */
   private isWhole(isLast: boolean, hasOthers: boolean): boolean {
-    const { size } = this.known;
-    if (this.total !== undefined) return isLast || (!hasOthers && size >= this.total);
+    const listed = [...this.known.values()].filter((revision) => revision !== changedHere).length;
+    if (this.total !== undefined) return isLast || (!hasOthers && listed >= this.total);
     if (!isLast || !this.asked.offset) return isLast;
     this.recipient.recount();
-    if (!size || size === this.place) return true;
+    if (!this.known.size || listed === this.place) return true;
     this.total = this.place;
     this.place = 0;
     return false;
