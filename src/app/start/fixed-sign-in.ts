@@ -1,4 +1,5 @@
 import { DefaultUrlSerializer } from '@angular/router';
+import { PageLife } from '@library/foundation/device/page-life';
 import { outliveRefusals } from '@library/foundation/device/storage-wrapper';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { Environment } from '../core/environment';
@@ -7,6 +8,7 @@ import {
   identityAuthorizeSegment,
   passwordChangeSegment,
 } from '../core/route-segments';
+import { startAnew } from '../core/restart/restart';
 import { buildAuthorizationUrl, getIdentityRedirectUri } from '../core/session/authorization-url';
 import { LocalTokenStorage } from '../core/session/local-token-storage';
 import { writeOidcState } from '../core/session/oidc-state';
@@ -21,6 +23,8 @@ export async function leaveForSignIn(environment: Environment, window: WindowWra
   const url = await getFixedSignInUrl(environment, window);
   if (!url) return false;
   rememberRoute(window);
+  // The way back may lead to this page as it is now, without the application.
+  PageLife.cameBack.subscribe(() => startAnew(window));
   window.location.assign(url);
   return true;
 }

@@ -35,12 +35,14 @@ describe('the way back from an identity provider', () => {
     expect(login).toHaveBeenCalledWith({ code: 'x', provider_id, redirect_uri });
   });
 
-  it('believes the state that it sent out', async () => {
+  it('believes the state that it sent out, also the next day', async () => {
     const login = start();
     const redirectUri = 'https://app.example/login/sso?a=b%20c&d=e';
     const { appId, tenant } = TestBed.inject(Config).korvane;
     const sent = await writeOidcState(appId, { redirectUri, providerId: '3' }, tenant);
     const state = encodeURIComponent(sent);
+    const nextDay = Date.now() + 86_400_000;
+    vi.spyOn(Date, 'now').mockReturnValue(nextDay);
     await open(`/login/sso?code=x&provider_id=1&state=${encodeURIComponent(state)}`);
     const expected = { code: 'x', provider_id: '3', redirect_uri: redirectUri };
     await expect.poll(() => login).toHaveBeenCalledWith(expected);

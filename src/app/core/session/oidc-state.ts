@@ -20,6 +20,8 @@ interface OpenSignIn {
 
 const openKey = 'VeldraOpenSignIns';
 const hour = 3_600_000;
+/** Whoever has left the provider's page open goes on there another day. */
+const week = 168 * hour;
 
 /** The second serves where the first is full. */
 const stores = (['localStorage', 'sessionStorage'] as const).map((name) => outliveRefusals(window, name));
@@ -31,7 +33,9 @@ function findOpenSignIns(): OpenSignIn[] {
 }
 
 export function beginSignIn(signIn: Omit<OpenSignIn, 'until'>): void {
-  const text = JSON.stringify([...findOpenSignIns(), { ...signIn, until: Date.now() + hour }]);
+  // Without a secret anybody's code would do until then.
+  const until = Date.now() + (signIn.secret ? week : hour);
+  const text = JSON.stringify([...findOpenSignIns(), { ...signIn, until }]);
   for (const store of stores) {
     store.setItem(openKey, text);
     if (!store.isPassing?.(openKey)) return;
