@@ -1,12 +1,12 @@
-import { Component, booleanAttribute, computed, effect, inject, input, signal } from '@angular/core';
+import { Component, booleanAttribute, computed, effect, inject, input } from '@angular/core';
 import { KnControl } from '@library/controls/kn-control';
+import { DataSearch } from '@library/data/data-search';
 import { DataDisplayService } from '@library/data/display/data-display-service';
 import { DataDisplayListItem } from '@library/data/display/data-display-value';
 import { DataDisplayList } from '@library/display/list/data-display-list';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
-import { LatestTask } from '@library/foundation/latest-task';
 import { SearchResult } from '@library/inputs/search-result/search-result';
 import { Icon } from '@library/kit/icon/icon';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -37,7 +37,7 @@ export class ManagerChoice {
   readonly linked = input(false, { transform: booleanAttribute });
 
   protected readonly keys = { ...SharedTermsTK, ...CommonTK };
-  protected readonly found = signal<UserInfo[] | undefined>(undefined);
+  protected readonly search = new DataSearch((text) => this.find(text));
   protected readonly description = computed(() => {
     this.control().revision();
     const { value } = this.control();
@@ -48,7 +48,6 @@ export class ManagerChoice {
   private readonly users = inject(UsersClient);
   private readonly display = inject(DataDisplayService);
   private readonly text = injectText();
-  private readonly latest = new LatestTask();
 
   protected readonly nameOf = (user: UserInfo) => `${getUserFullName(user) ?? ''} (${user.username})`.trim();
 
@@ -63,18 +62,17 @@ export class ManagerChoice {
     return this.control().enabled;
   }
 
-  protected async search(text = ''): Promise<void> {
-    const query = new Query().limit(mostFound);
-    if (text.trim()) query.q(`${text}*`);
-    // Without an answer the list stays as it was.
-    const users = await this.latest.run(() => this.users.query(query)).catch(() => this.found());
-    this.found.set(users?.filter(({ id }) => !!id));
-  }
-
   protected choose(user: unknown): void {
     const control = this.control();
     control.markAsDirty();
     control.setValue(user ? withoutSecret(user as UserInfo) : null);
+  }
+
+  private async find(text: string): Promise<UserInfo[]> {
+    const query = new Query().limit(mostFound);
+    if (text.trim()) query.q(`${text}*`);
+    const users = await this.users.query(query);
+    return users.filter(({ id }) => !!id);
   }
 
   private describe(manager: Manager): DataDisplayListItem[] {

@@ -10,7 +10,7 @@ import { ToastService } from '@library/kit/toast/toast.service';
 import { UserProvisioningTK } from '@library/user-provisioning/dictionary';
 import { UserValidatorsService } from '@library/user-provisioning/user-validators-service';
 import { TranslateService } from '@ngx-translate/core';
-import { UserInfo, UsersClient } from '@sdk';
+import { KnError, UserInfo, UsersClient } from '@sdk';
 import { causeFault, resetPlatform, signIn } from '@sdk/testing/local-platform';
 import { page, userEvent } from 'vitest/browser';
 import { showScreen } from '../testing/show-screen';
@@ -135,7 +135,7 @@ describe('who has not registered yet', () => {
   });
 });
 
-it('looks for a manager among few users at a time', async () => {
+it('looks for a manager among few users at a time, and says when that fails', async () => {
   await open('admin', '4');
   const find = vi.spyOn(UsersClient.prototype, 'query');
   const asked = () => find.mock.lastCall?.[0]?.stringify();
@@ -143,6 +143,9 @@ it('looks for a manager among few users at a time', async () => {
   await expect.poll(asked).toBe('limit(50,0)');
   await userEvent.keyboard('sara');
   await expect.poll(asked).toBe('limit(50,0)&q(sara*)');
+  find.mockRejectedValueOnce(new KnError('No network'));
+  await userEvent.keyboard('h');
+  await expect.element(page.getByRole('status')).toHaveTextContent(`No network ${SharedTermsTK.ActionRetry}`);
 });
 
 it('holds up once who has typed a manager and picked none', async () => {

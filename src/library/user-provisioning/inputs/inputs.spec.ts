@@ -11,6 +11,7 @@ import { UserProvisioningTK } from '../dictionary';
 import { UserUpdateContext } from '../user-form-context';
 import { InactiveReason } from '../inactive-reason';
 import { UserProvisioningProvider } from '../user-provisioning-provider';
+import { KnError } from '@sdk';
 import { page, userEvent } from 'vitest/browser';
 import { ClaimEditorController } from '../claim-editor-controller';
 import { startProvisioning, storedUser } from '../testing/provisioning';
@@ -82,6 +83,20 @@ it('offers the companies that one may give', async () => {
   await expect.poll(() => queryCompanies.mock.lastCall).toEqual(['ac', ['1']]);
   await page.getByRole('option').click();
   expect(control.value).toMatchObject({ id: '1', name: `${CommonTK.PreviewLabel} - Acme` });
+});
+
+it('says why it offers no companies, and asks again', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const queryCompanies = vi.fn<UserProvisioningProvider['queryCompanies']>(async () => [
+    { id: '1', name: 'Acme' },
+  ]);
+  queryCompanies.mockRejectedValueOnce(new KnError('No network'));
+  await startProvisioning({ platform: { queryCompanies } });
+  await openInput(CompanyInput, { label: 'List', control: hold(null) });
+  await userEvent.click(page.getByRole('combobox'));
+  await expect.element(page.getByRole('status')).toHaveTextContent(`No network ${SharedTermsTK.ActionRetry}`);
+  await page.getByRole('button', { name: SharedTermsTK.ActionRetry }).click();
+  await expect.element(page.getByRole('option')).toHaveTextContent('Acme');
 });
 
 it('has an input for each claim that one may give, with the values that one may give', async () => {

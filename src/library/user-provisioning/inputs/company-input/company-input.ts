@@ -1,10 +1,10 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { KnControlValueAccessor, provideValueAccessor } from '@library/controls/kn-control-value-accessor';
+import { DataSearch } from '@library/data/data-search';
 import { CommonTK } from '@library/foundation/dictionaries/common';
 import { injectText } from '@library/foundation/dictionaries/inject-text';
-import { LatestTask } from '@library/foundation/latest-task';
 import { Autocomplete } from '@library/inputs/autocomplete/autocomplete';
-import { Company, isAbortError } from '@sdk';
+import { Company } from '@sdk';
 import { UserProvisioningProvider } from '../../user-provisioning-provider';
 import { RequiredMark } from '../required-mark';
 
@@ -16,9 +16,11 @@ import { RequiredMark } from '../required-mark';
     <kn-autocomplete
       [control]="$any(control)"
       [label]="label()"
-      [options]="companies()"
+      [options]="companies.found()"
+      [inProgress]="companies.isRunning()"
+      [failure]="companies.failure()"
       nameProperty="name"
-      (searchChange)="search($event)"
+      (searchChange)="companies.search($event)"
     >
       <kn-required-mark [control]="control" />
     </kn-autocomplete>
@@ -30,21 +32,12 @@ export class CompanyInput extends KnControlValueAccessor<Company> {
   /** Their identifiers; all without it. */
   readonly editableCompanies = input<string[]>();
 
-  protected readonly companies = signal<Company[] | undefined>(undefined);
+  protected readonly companies = new DataSearch(async (text) => {
+    const found = await this.provider.queryCompanies(text, this.editableCompanies());
+    return found.map((company) => this.markPreview(company));
+  });
   private readonly provider = inject(UserProvisioningProvider);
   private readonly text = injectText();
-  private readonly latest = new LatestTask();
-
-  protected async search(text?: string): Promise<void> {
-    try {
-      const found = await this.latest.run(() => this.provider.queryCompanies(text, this.editableCompanies()));
-      this.companies.set(found.map((company) => this.markPreview(company)));
-    } catch (error) {
-      if (isAbortError(error)) return;
-      console.error('CompanyInput: the companies did not load', error);
-      this.companies.set([]);
-    }
-  }
 
   private markPreview(company: Company): Company {
     if (!company.isPreview) return company;
