@@ -4,7 +4,7 @@ import { ContentClient, ErrorType, MeClient, PermissionAction, PublishedContent,
 import { losePatience } from '@sdk/testing/lose-patience';
 import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { deleteDB, openDB } from 'idb';
-import { Observable, first, lastValueFrom, toArray } from 'rxjs';
+import { Observable, Subject, first, lastValueFrom, toArray } from 'rxjs';
 import { OwnPlatform } from '../testing/own-platform';
 import { signInAs, startContent } from '../testing/signed-in';
 import { VeldraContent } from '../veldra-content';
@@ -107,6 +107,18 @@ it('lets a hook work on new content that is in use already', async () => {
   expect((await install()).at(-1)?.done).toBe(1000);
   await expect.poll(() => pages[0]).toBeGreaterThan(0);
   expect(await manager().openContentDB()).toBeDefined();
+});
+
+it('installs what is published while a hook still works on the content before', async () => {
+  const work = new Subject<never>();
+  await enter('admin', { run: () => work });
+  await install();
+  await platform.publish({ pages: [{ id: 1000, identifier: 'news', fields: [] }] });
+  const next = install();
+  work.complete();
+  await next;
+  manager().installed.changeOver();
+  expect(await withoutNetwork(() => content().getPage('news'))).toMatchObject({ id: 1000 });
 });
 
 /** From the given operation on, counted over network and database, nothing works: the browser has died. */

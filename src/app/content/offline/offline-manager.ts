@@ -186,6 +186,11 @@ export class OfflineManager {
     const { installed } = this;
     const installation = { isCurrent: this.epoch.begin(), progress: new ReplaySubject<UpdateProgress>(1) };
     const { progress } = installation;
+    // Whoever asks from then on wants the next version, even while the lock or a hook still holds this one.
+    const forget = () => {
+      if (this.running === installation) this.running = undefined;
+    };
+    progress.subscribe({ complete: forget, error: forget });
     progress.next(waiting);
     const news = new InstallationNews(lockName, progress);
     const begin = () => {
@@ -194,10 +199,7 @@ export class OfflineManager {
     };
     this.locks
       .request(lockName, begin)
-      .finally(() => {
-        news.end();
-        if (this.running === installation) this.running = undefined;
-      })
+      .finally(() => news.end())
       .then(
         () => progress.complete(),
         (error) => progress.error(error),
