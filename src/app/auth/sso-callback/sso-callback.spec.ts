@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { Config } from '@app/core/config/app-config';
 import { Authentication } from '@app/core/session/auth-service';
 import { beginSignIn, writeOidcState } from '@app/core/session/oidc-state';
@@ -35,7 +36,7 @@ describe('the way back from an identity provider', () => {
     expect(login).toHaveBeenCalledWith({ code: 'x', provider_id, redirect_uri });
   });
 
-  it('believes the state that it sent out, also the next day', async () => {
+  it('believes the state that it sent out once, also the next day', async () => {
     const login = start();
     const redirectUri = 'https://app.example/login/sso?a=b%20c&d=e';
     const { appId, tenant } = TestBed.inject(Config).korvane;
@@ -43,9 +44,24 @@ describe('the way back from an identity provider', () => {
     const state = encodeURIComponent(sent);
     const nextDay = Date.now() + 86_400_000;
     vi.spyOn(Date, 'now').mockReturnValue(nextDay);
-    await open(`/login/sso?code=x&provider_id=1&state=${encodeURIComponent(state)}`);
+    const answer = `/login/sso?code=x&provider_id=1&state=${encodeURIComponent(state)}`;
+    await open(answer);
     const expected = { code: 'x', provider_id: '3', redirect_uri: redirectUri };
     await expect.poll(() => login).toHaveBeenCalledWith(expected);
+    await expect.poll(() => url()).toBe('/login/projects');
+    await TestBed.inject(Router).navigateByUrl(answer);
+    await expect.element(page.getByRole('alert')).toBeVisible();
+    expect(login).toHaveBeenCalledOnce();
+  });
+
+  it('takes no code without a state the next day', async () => {
+    const login = start();
+    beginSignIn({ secret: 'known to the provider', providerId: '1' });
+    const nextDay = Date.now() + 86_400_000;
+    vi.spyOn(Date, 'now').mockReturnValue(nextDay);
+    await open('/login/sso?code=x&provider_id=1');
+    await expect.element(page.getByRole('alert')).toBeVisible();
+    expect(login).not.toHaveBeenCalled();
   });
 
   it('lets in whoever has a device without room', async () => {

@@ -34,7 +34,6 @@ import { GrantedInfo, PermissionOptions } from '../permissions/permission-checke
 import { Permissions } from '../permissions/permissions';
 import { getProjectPath, getProjectsPath } from '../permissions/resource-paths';
 import { UserPermissionInfo } from '../permissions/user-permission-info';
-import { endSignIns } from './oidc-state';
 import { ProjectService } from './project-service';
 import { SavedUsersService } from './saved-users-service';
 import { Session } from './session';
@@ -139,7 +138,6 @@ export class AuthService {
       // A one-time code may end a sign-in that has begun: of the same user, who came in the same way.
       const isEnd = isOAuthWithVirtualMfa(credentials) && !!this.userInfo;
       const providerId = await this.authenticate(credentials);
-      endSignIns();
       this.access.moveOn();
       if (!isEnd) {
         this.session.forgetUser();

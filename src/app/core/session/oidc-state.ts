@@ -15,10 +15,12 @@ interface OpenSignIn {
   /** The build's own provider has neither, and tells the company when it returns. */
   providerId?: string;
   tenant?: string | null;
-  until: number;
+  /** Milliseconds since 1970. */
+  begunAt: number;
 }
 
 const openKey = 'VeldraOpenSignIns';
+/** Without the secret anybody's code would do. */
 const hour = 3_600_000;
 /** Whoever has left the provider's page open goes on there another day. */
 const week = 168 * hour;
@@ -29,22 +31,18 @@ const stores = (['localStorage', 'sessionStorage'] as const).map((name) => outli
 /** Several windows may have begun one. */
 function findOpenSignIns(): OpenSignIn[] {
   const lists = stores.map((store) => JSON.parse(store.getItem(openKey) ?? '[]') as OpenSignIn[]);
-  return lists.flat().filter(({ until }) => Date.now() < until);
+  return lists.flat().filter(({ begunAt }) => Date.now() < begunAt + week);
 }
 
-export function beginSignIn(signIn: Omit<OpenSignIn, 'until'>): void {
-  // Without a secret anybody's code would do until then.
-  const until = Date.now() + (signIn.secret ? week : hour);
-  const text = JSON.stringify([...findOpenSignIns(), { ...signIn, until }]);
+export function beginSignIn(signIn: Omit<OpenSignIn, 'begunAt'>): void {
+  keep([...findOpenSignIns(), { ...signIn, begunAt: Date.now() }]);
+}
+
+function keep(signIns: OpenSignIn[]): void {
   for (const store of stores) {
-    store.setItem(openKey, text);
+    store.setItem(openKey, JSON.stringify(signIns));
     if (!store.isPassing?.(openKey)) return;
   }
-}
-
-/** Somebody is signed in: what other windows have begun is not needed any more. */
-export function endSignIns(): void {
-  for (const store of stores) store.removeItem(openKey);
 }
 
 /** Base64 text; only the application of that identifier can read it. The build's own provider knows no tenant yet. */
@@ -74,12 +72,14 @@ export async function readOidcState(appId: string, answer: OidcReturn): Promise<
   const { providerId, tenant } = answer;
   const text = answer.state && (await decipher(appId, answer.state));
   const { secret, ...state }: OidcState & { secret?: string } = Object.fromEntries(new URLSearchParams(text));
-  const isOpen = findOpenSignIns().some((open) =>
+  const isItsOwn = (open: OpenSignIn) =>
     text
       ? !!secret && open.secret === secret && open.providerId === state.providerId && open.tenant === tenant
-      : !!providerId && open.providerId === providerId,
-  );
-  if (!isOpen) throw new KnError('');
+      : !!providerId && open.providerId === providerId && Date.now() < open.begunAt + hour;
+  const signIns = findOpenSignIns();
+  if (!signIns.some(isItsOwn)) throw new KnError('');
+  // It is good for one return. Those of other windows stay open, whoever signs in here.
+  keep(signIns.filter((open) => !isItsOwn(open)));
   return text ? state : { providerId };
 }
 
