@@ -15,8 +15,10 @@ const isButton = (target: EventTarget | null) => target instanceof Element && !!
 
 /** Who walks through the fields by keyboard asks nothing of a button on the way. */
 const asks = ({ type, target, key }: Event & { key?: string }) =>
-  // Escape leaves, wherever it is pressed.
-  key === 'Escape' || ((type === 'click' || (type === 'keydown' && key !== 'Tab')) && isButton(target));
+  // Escape leaves, wherever it is pressed, and Enter picks from the list of a field.
+  key === 'Escape' ||
+  (key === 'Enter' && (target as Element).matches?.('input[aria-expanded=true]')) ||
+  ((type === 'click' || (type === 'keydown' && key !== 'Tab')) && isButton(target));
 
 /** The click that belongs to a press comes with its end; that of a tap takes the browser a moment, in milliseconds. */
 const tapToClick = 50;

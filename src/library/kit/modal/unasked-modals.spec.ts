@@ -67,6 +67,16 @@ it('gives the next key to the answer to Escape', async () => {
   await expect.element(page.getByRole('button', { name: 'Read' })).toHaveFocus();
 });
 
+it('gives the next key to what was picked from the list of a search', async () => {
+  const field = document.body.appendChild(document.createElement('input'));
+  field.ariaExpanded = 'true';
+  field.focus();
+  await userEvent.keyboard('west{Enter}');
+  void modals.openAlert({ confirmLabel: 'Read' });
+  await expect.element(page.getByRole('button', { name: 'Read' })).toHaveFocus();
+  field.remove();
+});
+
 it('lets whoever goes back from what was typed answer at once', async () => {
   const field = document.body.appendChild(document.createElement('input'));
   field.focus();
