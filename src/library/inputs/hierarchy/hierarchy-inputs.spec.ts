@@ -38,6 +38,20 @@ async function choose(level: string, unit: string) {
   await page.getByRole('option', { name: unit, exact: true }).click();
 }
 
+async function find(name: string) {
+  await box(CommonTK.SearchUnitLabel).fill(name);
+  await page.getByRole('option', { name, exact: false }).click();
+}
+
+/** Until it calls what this answers. */
+function holdUnits(): () => void {
+  const loader = TestBed.inject(HierarchyUnitLoader);
+  const { promise, resolve } = Promise.withResolvers<void>();
+  const getUnit = loader.getUnit.bind(loader);
+  vi.spyOn(loader, 'getUnit').mockImplementation((id) => promise.then(() => getUnit(id)));
+  return resolve;
+}
+
 async function open<Input extends HierarchyInput<unknown>>(type: Type<Input>, inputs: object = {}) {
   TestBed.configureTestingModule({ providers: await platformUnits() });
   return openInput<Input>(type, { label: 'Where', ...inputs });
@@ -226,18 +240,40 @@ describe('kn-hierarchy-unit', () => {
     const { reported } = await open(HierarchyUnit, any);
     await press(ActionAdd);
     await box('Area').click();
-    const loader = TestBed.inject(HierarchyUnitLoader);
-    const { promise, resolve } = Promise.withResolvers<void>();
-    const getUnit = loader.getUnit.bind(loader);
-    vi.spyOn(loader, 'getUnit').mockImplementation((id) => promise.then(() => getUnit(id)));
-    await box(CommonTK.SearchUnitLabel).fill('berth 1');
-    await page.getByRole('option', { name: 'Berth 1', exact: false }).click();
+    const resolve = holdUnits();
+    await find('berth 1');
     await choose('Area', 'Yard');
     resolve();
     await new Promise((resolve) => setTimeout(resolve, 200));
     await expect.poll(levels).toEqual(['Yard', '']);
     await press(ActionSave);
     expect(reported).toEqual([stored('yard')]);
+  });
+
+  it('gives up a unit that still loads when its search is cleared', async () => {
+    const { reported } = await open(HierarchyUnit, { value: workshop });
+    await press(ActionEdit);
+    await expect.poll(levels).toEqual(['Yard', 'Workshop']);
+    const resolve = holdUnits();
+    await find('berth 1');
+    await button(SharedTermsTK.SearchActionClear).first().click();
+    resolve();
+    await press(ActionSave);
+    await expect.poll(dialogs).toBe(0);
+    expect(reported).toEqual([]);
+  });
+
+  it('lets nothing be changed while it saves a unit that still loads', async () => {
+    const { reported } = await open(HierarchyUnit, { value: workshop });
+    await press(ActionEdit);
+    await expect.poll(levels).toEqual(['Yard', 'Workshop']);
+    const resolve = holdUnits();
+    await find('berth 1');
+    await press(ActionSave);
+    await expect.poll(() => !!document.querySelector('[role=dialog] [inert] input')).toBe(true);
+    resolve();
+    await expect.poll(dialogs).toBe(0);
+    expect(reported).toEqual([berth1]);
   });
 
   it.each([

@@ -85,11 +85,13 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
   private knownId: string | null = null;
   /** The unit of the value is gone, or lies elsewhere: the value stays until another is chosen. */
   private readonly isLost = signal(false);
-  /** Nor does the value count once another unit was found, as long as the way to that one is not known. */
-  readonly isOutOfReach = computed(() => {
+  /** Another unit was found, and the way to it is not known yet. */
+  private readonly isOnTheWay = computed(() => {
     const found = this.result();
-    return this.isLost() || (!!found && found.id !== this.controller.getSelected()?.id);
+    return !!found && found.id !== this.controller.getSelected()?.id;
   });
+  /** Whether the value doesn't count. */
+  readonly isOutOfReach = computed(() => this.isLost() || this.isOnTheWay());
 
   private readonly fields = viewChildren(Autocomplete);
 
@@ -125,7 +127,9 @@ export class HierarchyUnitSelector extends KnControlValueAccessor<HierarchyUnitF
   }
 
   protected changeSearchValue(unit: unknown): void {
+    const isGivenUp = !unit && this.isOnTheWay();
     this.result.set((unit as HierarchyUnitExtended | undefined) ?? null);
+    if (isGivenUp) this.show(this.valueId());
     if (!unit) return;
     this.control.markAsDirty();
     void this.open(async (signal) => {
