@@ -62,7 +62,8 @@ export class SignInRecords {
     const unknown = waiting.filter(({ form, stored }) => form.refusal && !stored._rev);
     const refused = new Set(unknown.map(({ form }) => form.id));
     const open = records.find(({ id = '', _state: state }) => isOpen({ state }) && !refused.has(id));
-    if (isCurrent()) this.remember(open);
+    // The store may belong to whom another window has signed in meanwhile.
+    if (isCurrent() && this.auth.ownsSession) this.remember(open);
     return { records, refused, error };
   }
 
@@ -106,6 +107,8 @@ export class SignInRecords {
   }
 
   private remember(record: FormData | undefined): void {
+    // In another project the user may still be on a site.
+    if (!record && !this.recall().length) return;
     const { projectId, preview } = this.config;
     const form = this.findForm(record);
     this.context.signIn = record && { projectId, preview, record, form };

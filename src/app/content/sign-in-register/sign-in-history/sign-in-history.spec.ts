@@ -97,6 +97,17 @@ it('offers what it knows while the platform fails, and then all again', async ()
   await expect.element(departure).toBeVisible();
 });
 
+it('keeps the stay for starts without a network, but not among what belongs to the next user by then', async () => {
+  const records = TestBed.inject(SignInRecords);
+  const isKept = () => !!localStorage.getItem('VeldraSignIn');
+  await records.load();
+  expect(isKept()).toBe(true);
+  localStorage.removeItem('VeldraSignIn');
+  localStorage.setItem('KnUser', '{"id":"next"}');
+  await records.load();
+  expect(isKept()).toBe(false);
+});
+
 it('leads on to the form only those who are nowhere and have opened nothing', async () => {
   const { navigate } = TestBed.inject(Router);
   TestBed.createComponent(SignInHistory);
