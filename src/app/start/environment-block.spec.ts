@@ -56,6 +56,7 @@ it.each([
   ['/', undefined],
   ['/index.html', undefined],
   ['/#/n/5/f1', undefined],
+  ['/?ticket=a#/n/5/f1', undefined],
   ['/login/sso?code=a%2Bb&state=c', '/#/login/sso?code=a%2Bb&state=c'],
   ['/e/acme/7/n/5', '/#/e/acme/7/n/5'],
   ['/?iss=x&tenant=y', '/#/?iss=x&tenant=y'],
