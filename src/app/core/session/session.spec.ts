@@ -59,3 +59,13 @@ it('a window in which nobody was signed in takes the session over', () => {
   inAnotherWindow(colleague);
   expect([session().tokens.token, session().isCurrent]).toEqual(['theirs', false]);
 });
+
+it('a window of a build for one company is drawn into no session of another', () => {
+  startCore({ korvane: { tenant: 'north' } });
+  session().user.value = null;
+  const isCurrentBeside = (tenant: string) => {
+    inAnotherWindow({ ...colleague, VeldraTenant: tenant });
+    return session().isCurrent;
+  };
+  expect(['south', 'north'].map(isCurrentBeside)).toEqual([true, false]);
+});

@@ -18,6 +18,7 @@ export class Session implements SharedSession {
   private readonly storage = inject(StorageService);
   private readonly store = inject(StorageWrapper);
   private readonly context = inject(StoredContext);
+  private readonly environment = inject(Environment);
   private readonly epoch = inject(Epoch);
   private readonly currentTenant = signal(toTenantName(this.storage.loadString(tenantKey)));
 
@@ -31,7 +32,7 @@ export class Session implements SharedSession {
   readonly projects = new StoredValue<ProjectInfo[]>(this.storage, 'VeldraAllowedProjects', answers.list);
   /** The identity provider through which the user came. */
   readonly providerId = new StoredValue<string>(this.storage, 'AuthProvider', isNotNull);
-  readonly tokens = new LocalTokenStorage(this.store, inject(Environment), this);
+  readonly tokens = new LocalTokenStorage(this.store, this.environment, this);
 
   get tenant(): string | null {
     return this.currentTenant();
@@ -53,13 +54,18 @@ export class Session implements SharedSession {
   get isOurs(): boolean {
     const { value: user, shared } = this.user;
     // Each tenant counts its users anew.
-    const isOfTenant = this.tenant === toTenantName(this.store.getItem(tenantKey));
-    return isOfTenant && (!user || user.id === shared?.id);
+    return this.isOfTenant && (!user || user.id === shared?.id);
   }
 
-  /** False also once somebody has signed in elsewhere while nobody was signed in here. */
+  /** False also once somebody has signed in elsewhere, where this build may go, while nobody was signed in here. */
   get isCurrent(): boolean {
-    return this.user.value ? this.isOurs : !this.user.shared;
+    if (this.user.value) return this.isOurs;
+    const isOpenHere = this.isOfTenant || !this.environment.korvane.tenant;
+    return !(this.user.shared && isOpenHere);
+  }
+
+  private get isOfTenant(): boolean {
+    return this.tenant === toTenantName(this.store.getItem(tenantKey));
   }
 
   takeOver(): void {
