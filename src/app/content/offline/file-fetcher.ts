@@ -8,10 +8,17 @@ export type FileLoader = Pick<ContentLoader, 'getLatestVersion' | 'loadAsset'>;
 /** Nothing for what the platform has to be asked for, and for what is no address. */
 export const hostOf = ({ url }: Partial<ContentAsset>) => /^https?:\/\/[^/?#]+/i.exec(url ?? '')?.[0];
 
+/**
+ * Storages may tell only their own site that a file is gone, which looks like no answer at all: a few such files are no
+ * verdict on the others of their host.
+ */
+const mostFailures = 5;
+
 /** Fetches files in one go. No file decides whether somebody gets into a project, or gets its new version. */
 export class FileFetcher {
-  /** Whether they have answered. One that has not is asked once. */
-  private readonly hosts = new Map<string | undefined, boolean>();
+  private readonly answering = new Set<string | undefined>();
+  /** How many files of each host could not be had, while none has come. */
+  private readonly failures = new Map<string, number>();
 
   constructor(
     private readonly loader: FileLoader,
@@ -21,7 +28,7 @@ export class FileFetcher {
 
   /** Nothing when the platform has the file no more, and an empty one when it can't be had for now. */
   async fetch(asset: ContentAsset): Promise<Blob | undefined> {
-    if (this.hosts.get(hostOf(asset)) === false) return new Blob();
+    if (this.isGivenUp(hostOf(asset))) return new Blob();
     try {
       return await this.load(asset);
     } catch {
@@ -31,19 +38,26 @@ export class FileFetcher {
     }
   }
 
+  private isGivenUp(host?: string): boolean {
+    return !!host && !this.answering.has(host) && (this.failures.get(host) ?? 0) >= mostFailures;
+  }
+
   private async load(asset: ContentAsset): Promise<Blob | undefined> {
     const host = hostOf(asset);
-    const limit = this.hosts.has(host) ? patience.usual : this.firstPatience;
+    const limit = this.answering.has(host) ? patience.usual : this.firstPatience;
     const file = await this.loader.loadAsset(asset, limit);
-    this.hosts.set(host, true);
+    this.answering.add(host);
     return file;
   }
 
   private leaveOut(asset: ContentAsset, failure: unknown): Blob {
     console.warn(`OfflineContent: the file ${asset.id} is left out for now`, failure);
     const host = hostOf(asset);
-    const isSilent = ensureKnRequestError(failure).code === undefined;
-    if (host && isSilent && !this.hosts.has(host)) this.hosts.set(host, false);
+    if (host && ensureKnRequestError(failure).code === undefined) {
+      // Nobody waits for a silent one again.
+      const weight = failure instanceof TypeError ? 1 : mostFailures;
+      this.failures.set(host, (this.failures.get(host) ?? 0) + weight);
+    }
     return new Blob();
   }
 }

@@ -275,12 +275,25 @@ it.each<[string, () => Response | Promise<Response>]>([
   expect(await getPictureUrl()).toMatch(/^data:image\/svg/);
 });
 
-it('asks a host that does not answer for one file alone', async () => {
+it('leaves out no file because another one of its host is gone', async () => {
+  const isGone = ({ url }: Request) => /assets\/4$/.test(url);
+  watchFetch(async (request, send) => {
+    // Storages say so without leave for other sites, which looks like no answer, and comes sooner than a picture.
+    if (isGone(request)) return noNetwork();
+    if (isFile(request)) await new Promise((resolve) => setTimeout(resolve, 200));
+    return send();
+  });
+  await install();
+  expect([...(await manager().installed.tenant.listLeftOut()).keys()]).toEqual(['4']);
+});
+
+it('asks a host that does not answer for some of its files alone', async () => {
   watchFetch((request, send) => (isFile(request) ? noNetwork() : send()));
   await install();
   const { requests } = watchFetch();
   await manager().fetchLeftOut();
-  expect(new Set(requests.filter(isFile).map(({ url }) => url)).size).toBe(1);
+  const { size } = await manager().installed.tenant.listLeftOut();
+  expect(new Set(requests.filter(isFile).map(({ url }) => url)).size).toBeLessThan(size);
 });
 
 it('holds nobody up for long because of a host that swallows everything', async () => {
