@@ -97,6 +97,17 @@ it('presses the answer below the last one, however near, but none that has only 
   }
 });
 
+it('knows of the pen that still draws when the palm beside it has lifted', () => {
+  const tell = (type: string, pointerId: number, pointerType: string) =>
+    dispatchEvent(new PointerEvent(type, { pointerId, pointerType, isPrimary: true }));
+  tell('pointerdown', 8, 'touch');
+  tell('pointerdown', 9, 'pen');
+  tell('pointerup', 8, 'touch');
+  expect(AtWork.isPressing).toBe(true);
+  tell('pointerup', 9, 'pen');
+  expect(AtWork.isPressing).toBe(false);
+});
+
 it('hears a key that is held down only where it was pressed', () => {
   const heard: string[] = [];
   host.addEventListener('keydown', ({ target }) => heard.push((target as Element).id));

@@ -28,7 +28,8 @@ let usedAt = -Infinity;
 let typedAt = -Infinity;
 let hasAsked = false;
 let isWalking = false;
-let isPressing = false;
+/** The type of each pointer that is down, by its id: a palm may lift while the pen still draws. */
+const pressed = new Map<number, string>();
 const waiting = new Set<() => void>();
 const ignoring = new WeakMap<Element, ReturnType<typeof setTimeout>>();
 /** Where it really is: browsers move a tap to what they believe was meant. */
@@ -54,26 +55,32 @@ function arrive({ target }: Event): void {
 }
 
 /** In milliseconds; while something is pressed, nobody knows. */
-const untilRest = () => (isPressing ? AtWork.rest : usedAt + AtWork.rest - performance.now());
+const untilRest = () => (pressed.size ? AtWork.rest : usedAt + AtWork.rest - performance.now());
 
 function letGo(event: Event): void {
-  if (!isPressing) return;
-  isPressing = false;
+  if (!pressed.size) return;
+  const { pointerId, pointerType } = event as Partial<PointerEvent>;
+  if (pointerId === undefined) pressed.clear();
+  else pressed.delete(pointerId);
+  if (pressed.size) return;
   setTimeout(
     () => {
-      if (isPressing) return;
+      if (pressed.size) return;
       const works = [...waiting];
       waiting.clear();
       works.forEach((work) => work());
     },
-    (event as PointerEvent).pointerType === 'touch' ? tapToClick : 0,
+    pointerType === 'touch' ? tapToClick : 0,
   );
 }
 
 function pointTo(event: PointerEvent): void {
-  isPressing = true;
+  const { pointerId, pointerType, isPrimary } = event;
+  // The first of its type: where another still seems to be down, nobody has told of its end.
+  if (isPrimary) for (const [id, type] of pressed) if (type === pointerType) pressed.delete(id);
+  pressed.set(pointerId, pointerType);
   isDropped = false;
-  if (event.isPrimary) hand = event;
+  if (isPrimary) hand = event;
 }
 
 function drop(event: Event): void {
@@ -120,7 +127,7 @@ SystemPrompts.opened.subscribe(() => use());
 for (const end of ['pointerup', 'pointercancel', 'contextmenu', 'keydown'])
   addEventListener(end, letGo, { capture: true });
 // Nobody tells of a mouse that was let go while it dragged something, or over a question of the browser.
-addEventListener('mousemove', (event) => event.buttons || letGo(event), { capture: true, passive: true });
+addEventListener('pointermove', (event) => event.buttons || letGo(event), { capture: true, passive: true });
 
 /**
  * The one place that knows whether somebody is typing, pressing or drawing, what was pressed, and what stood there.
@@ -133,7 +140,7 @@ export const AtWork = {
   pause: 700,
 
   get isPressing(): boolean {
-    return isPressing;
+    return pressed.size > 0;
   },
 
   /** Milliseconds since the last key or press. */
@@ -156,7 +163,7 @@ export const AtWork = {
 
   /** Moves nothing under a pressed pointer: a button that leaves between press and release is never clicked. */
   onceLetGo(work: () => void): void {
-    if (isPressing) waiting.add(work);
+    if (pressed.size) waiting.add(work);
     else work();
   },
 
