@@ -52,11 +52,15 @@ it('shows what the page searches for, and never reports it back', async () => {
 });
 
 it('keeps the letters that are typed before the page has taken over what it was told', async () => {
-  const { searches, bind } = await open();
+  const { searches, bind, fixture } = await open();
   await field.fill('cran');
   await expect.poll(() => searches).toEqual(['cran']);
-  await field.fill('crane');
+  // At once, before the next pause: a command to the browser may take longer.
+  const element = field.element() as HTMLInputElement;
+  element.value = 'crane';
+  element.dispatchEvent(new Event('input', { bubbles: true }));
   bind({ search: 'cran' });
+  fixture.detectChanges();
   await expect.poll(() => searches).toEqual(['cran', 'crane']);
   await expect.element(field).toHaveValue('crane');
 });

@@ -85,7 +85,9 @@ describe('kn-signature', () => {
     const { host, canvas } = await open();
     const area = page.getByRole('application', { name: 'Signature' });
     await expect.element(area).toHaveAccessibleDescription(CommonTK.SignatureKeysHint);
-    await userEvent.tab();
+    // Where Tab begins without a focus is up to what was pressed before.
+    (page.getByRole('button', { name: SharedTermsTK.ActionClear }).element() as HTMLElement).focus();
+    await userEvent.tab({ shift: true });
     expect(document.activeElement).toBe(canvas);
     await userEvent.keyboard('{ArrowRight}');
     expect(host.value()).toBeUndefined();
@@ -106,6 +108,7 @@ describe('kn-signature', () => {
     const palm = { pointerId: 9, pointerType: 'touch', buttons: 1, clientX: left + 9, clientY: top + 9 };
     canvas.dispatchEvent(new PointerEvent('pointerdown', palm));
     await sign(canvas, 0.2, 0.9);
+    canvas.dispatchEvent(new PointerEvent('pointerup', { ...palm, bubbles: true }));
     expect((await ink(host.value()))?.[1]).toBeCloseTo(0.9, 1);
   });
 

@@ -202,10 +202,13 @@ describe('the list box', () => {
     const search = () => field('Search');
 
     it('waits with its hint until the user pauses', async () => {
+      vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+      onTestFinished(() => void vi.useRealTimers());
       host.minimum.set('3');
       await search().click();
       await press('a');
       expect(rows()).toEqual([]);
+      vi.advanceTimersByTime(500);
       await expect.poll(rows).toEqual([SharedTermsTK.SearchLabelMinSearchLength]);
       await press('{Backspace}');
       await expect.poll(rows).toEqual([]);

@@ -35,6 +35,12 @@ describe('the modal stack', () => {
 
   const escape = () => userEvent.keyboard('{Escape}');
 
+  /** On a busy machine a press comes later than that of the hastiest hand. */
+  const holdTime = () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+    onTestFinished(() => void vi.useRealTimers());
+  };
+
   it('hands data in and the answer out', async () => {
     const answer = modals.openFit(TestModal, 'question');
     await expect.element(page.getByText('question')).toBeVisible();
@@ -103,11 +109,12 @@ describe('the modal stack', () => {
   });
 
   it('destroys nothing by a key that was on its way when the question opened', async () => {
+    holdTime();
     const answer = modals.openConfirm({ confirmLabel: 'Leave', isDestructive: true });
     await expect.element(page.getByRole('button', { name: 'Leave' })).toHaveFocus();
     await userEvent.keyboard('{Enter}');
     await expect.element(page.getByRole('dialog')).toBeVisible();
-    await new Promise((resolve) => setTimeout(resolve, 700));
+    vi.advanceTimersByTime(700);
     const held = new KeyboardEvent('keydown', { key: 'Enter', repeat: true, cancelable: true });
     expect(document.activeElement!.dispatchEvent(held), 'presses the button').toBe(false);
     await userEvent.keyboard('{Enter}');
@@ -115,12 +122,14 @@ describe('the modal stack', () => {
   });
 
   it('takes no tap that came with it, on its answers or beside them, but can be dismissed', async () => {
+    holdTime();
     const answer = modals.openConfirm({ confirmLabel: 'Leave', isDestructive: true });
     const leave = page.getByRole('button', { name: 'Leave' });
     const dialog = page.getByRole('dialog');
     await leave.click({ force: true });
     await dialog.click({ force: true, position: { x: 5, y: 5 } });
     await expect.element(dialog).toBeVisible();
+    vi.advanceTimersByTime(700);
     await leave.click();
     expect(await answer).toBe(true);
 
