@@ -1,5 +1,5 @@
 import { Location } from '@angular/common';
-import { Component, input, inputBinding, viewChild } from '@angular/core';
+import { ApplicationRef, Component, input, inputBinding, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { SharedTermsTK } from '@library/foundation/dictionaries/shared-terms';
 import { ShellTK } from '@app/core/dictionaries/shell';
@@ -324,6 +324,8 @@ describe('when a save does not get through', () => {
     await press('Send');
     // Nobody may have begun to correct the former one by then.
     await expect.poll(toast).toMatchObject({ level: 'error' });
+    // It may be drawn a moment later.
+    await TestBed.inject(ApplicationRef).whenStable();
     expect(page.getByLabelText('Why').query()).not.toBeNull();
     await page.getByLabelText('Why').fill('Wind');
     await expect.element(text).toHaveValue('Plank');
