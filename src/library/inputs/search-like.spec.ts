@@ -314,10 +314,16 @@ describe('kn-autocomplete', () => {
     await expect.element(page.getByText(CommonTK.SearchNothingChosenMessage)).toBeInTheDocument();
     root.toggleAttribute('inert', false);
     note('answer');
+    (field().element() as HTMLElement).focus();
+    await press('Slat{Escape}');
+    await elsewhere().click();
+    await expect.poll(input.focused).toBe(false);
+    root.toggleAttribute('inert', false);
     await elsewhere().click();
     expect(seen).toEqual([
       ['press', false],
       ['answer', false],
+      ['press', false],
       ['press', true],
     ]);
   });
@@ -343,10 +349,12 @@ describe('kn-autocomplete', () => {
     bind({ failure: 'No answer' });
     await button(SharedTermsTK.ActionRetry).click();
     await expect.element(field()).toHaveValue('mas');
+    const message = page.getByText(CommonTK.SearchNothingChosenMessage).first();
+    await expect.element(message).not.toBeInTheDocument();
     bind({ failure: undefined });
     await elsewhere().click();
     expect(isHeldUp).toHaveReturnedWith(true);
-    await expect.element(page.getByText(CommonTK.SearchNothingChosenMessage).first()).toBeVisible();
+    await expect.element(message).toBeVisible();
   });
 
   it('tells who is led back at once why, until he types', async () => {

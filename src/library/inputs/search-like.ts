@@ -121,6 +121,7 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
   searchAgain(): void {
     this.search.bringBack(this.askedText);
     this.toldOf = undefined;
+    this.holdUp();
     if (this.element === document.activeElement) this.entered();
     else this.focus();
   }
@@ -205,6 +206,8 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
       this.holdUp();
     };
     document.addEventListener('click', forgive, { capture: true, signal: end.signal });
+    // What is typed then holds up the next one.
+    this.element!.addEventListener('focus', () => end.abort(), { once: true });
     this.destroyRef.onDestroy(() => end.abort());
   }
 
