@@ -102,10 +102,11 @@ describe('the list box', () => {
       await page.viewport(414, height);
       await field('Trade').click();
       await expect.poll(rows).toHaveLength(40);
-      const areas = [...document.querySelectorAll('.popup.placed, .popup.placed .list')];
+      // It finds its place only after its rows are there.
+      const areas = () => [...document.querySelectorAll('.popup.placed, .popup.placed .list')];
       const scrolls = (area: Element) =>
         area.scrollHeight > area.clientHeight && getComputedStyle(area).overflowY === 'auto';
-      await expect.poll(() => areas.filter(scrolls)).toHaveLength(1);
+      await expect.poll(() => areas().filter(scrolls)).toHaveLength(1);
       await press('{Escape}');
     }
   });
