@@ -129,6 +129,15 @@ test('a dashboard with a menu can be used before the slowest of its tables has a
   await expect(rowsIn(page).first()).toBeVisible();
 });
 
+test('a dashboard with a menu opens with a table also for who chooses it again', async ({ page }) => {
+  await page.goto('/#/n/25');
+  await page.getByRole('link', { name: 'Incidents', exact: true }).click();
+  await expect(page).toHaveURL(/incident-table/);
+  await page.goto('/#/n/25');
+  await expect(page).toHaveURL(/inspection-table/);
+  await expect(rowsIn(page).first()).toBeVisible();
+});
+
 test('the menu of a dashboard leads also to a table that came at another try', async ({ page, platform }) => {
   const { faults } = platform.state;
   faults.add({ path: 'tables/inspection-table', status: 500, times: 99 });

@@ -56,7 +56,11 @@ export class DashboardPage {
   protected readonly areAllEmpty = computed(() => this.blocks().every((block) => block.isEmpty()));
 
   constructor() {
-    effect(() => this.titles.hasValue() && this.openFirst(this.titles.value()));
+    effect(() => {
+      // Its own entry in the menu, and Back, lead to it while it is open.
+      this.router.lastSuccessfulNavigation();
+      if (this.titles.hasValue()) this.openFirst(this.titles.value());
+    });
   }
 
   protected refresh(): void {
