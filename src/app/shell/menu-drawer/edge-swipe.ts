@@ -13,7 +13,8 @@ const others = `${draggable}, .kn-layer, .kn-backdrop`;
 export function onEdgeSwipe(area: HTMLElement, open: () => void): void {
   const begin = ({ touches, target }: TouchEvent) => {
     const [start] = touches;
-    if (touches.length > 1 || start.clientX > reach || (target as Element).closest(others)) return;
+    const distanceFromEdge = start.clientX - area.getBoundingClientRect().left;
+    if (touches.length > 1 || distanceFromEdge > reach || (target as Element).closest(others)) return;
     const end = new AbortController();
     const { signal } = end;
     let isSwipe = false;

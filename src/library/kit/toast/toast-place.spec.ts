@@ -101,29 +101,36 @@ const isInReach = (button: Element) => {
 const find = (name: string) => page.getByRole('button', { name, exact: true }).element();
 
 it.each([
-  [390, 700],
-  [1280, 800],
-])('messages leave in reach whatever stands still, at %i px', async (width, height) => {
-  await page.viewport(width, height);
-  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
-  TestBed.createComponent(LowerEdge);
-  const toasts = TestBed.inject(ToastService);
-  const names = ['Cancel', 'Save', 'Add'];
-  toasts.success('Saved', { duration: 60_000 });
-  const saved = page.getByText('Saved');
-  await expect.element(saved).toBeVisible();
-  await expect.element(page.getByRole('status')).toHaveTextContent(`${CommonTK.FeedbackSuccess}: Saved`);
-  const top = Math.min(...names.map((name) => find(name).getBoundingClientRect().top));
-  await expect.poll(() => saved.element().getBoundingClientRect().bottom).toBeLessThan(top);
+  [390, 700, 0],
+  [390, 700, 48],
+  [1280, 800, 0],
+])(
+  "messages leave in reach whatever stands still, at %i × %i px, %i of them under the phone's own buttons",
+  async (width, height, covered) => {
+    await page.viewport(width, height);
+    const { style } = document.documentElement;
+    style.setProperty('--kn-safe-bottom', `${covered}px`);
+    onTestFinished(() => void style.removeProperty('--kn-safe-bottom'));
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    TestBed.createComponent(LowerEdge);
+    const toasts = TestBed.inject(ToastService);
+    const names = ['Cancel', 'Save', 'Add'];
+    toasts.success('Saved', { duration: 60_000 });
+    const saved = page.getByText('Saved');
+    await expect.element(saved).toBeVisible();
+    await expect.element(page.getByRole('status')).toHaveTextContent(`${CommonTK.FeedbackSuccess}: Saved`);
+    const top = Math.min(...names.map((name) => find(name).getBoundingClientRect().top));
+    await expect.poll(() => saved.element().getBoundingClientRect().bottom).toBeLessThan(top);
 
-  toasts.error('Refused');
-  toasts.error('Refused once more, and for a reason that takes two lines on most of the phones');
-  await expect.element(page.getByText('Refused', { exact: true })).toBeVisible();
-  for (const name of names) await expect.poll(() => isInReach(find(name))).toBe(true);
-  const last = find('Row 40');
-  last.closest('div')!.scrollTo(0, 10_000);
-  await expect.poll(() => isInReach(last)).toBe(true);
-});
+    toasts.error('Refused');
+    toasts.error('Refused once more, and for a reason that takes two lines on most of the phones');
+    await expect.element(page.getByText('Refused', { exact: true })).toBeVisible();
+    for (const name of names) await expect.poll(() => isInReach(find(name))).toBe(true);
+    const last = find('Row 40');
+    last.closest('div')!.scrollTo(0, 10_000);
+    await expect.poll(() => isInReach(last)).toBe(true);
+  },
+);
 
 it('messages that stay leave more than half of a turned phone to the page, with the newest in sight', async () => {
   await page.viewport(844, 390);

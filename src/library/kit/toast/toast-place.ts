@@ -77,7 +77,7 @@ export class ToastPlace {
     const messages = host.querySelectorAll<HTMLElement>('.toast');
     const [first, last] = [messages[0], messages[messages.length - 1]];
     if (!first) return;
-    host.style.removeProperty('bottom');
+    host.style.removeProperty('margin-bottom');
     // While a message rises, its own box is elsewhere.
     const box = host.getBoundingClientRect();
     const [left, right] = [box.left + first.offsetLeft, box.left + first.offsetLeft + first.offsetWidth];
@@ -95,7 +95,7 @@ export class ToastPlace {
       edge = this.findEdge(left, right, end - height, end);
     }
     const hasPlace = end - height > innerHeight / 4;
-    if (hasPlace) host.style.bottom = `${bottom - end}px`;
+    if (hasPlace) host.style.marginBottom = `${bottom - end}px`;
     // Where everything stands still, nobody presses what the message hides.
     host.classList.toggle('covers', !hasPlace);
   }
