@@ -12,7 +12,7 @@ it.each([
   ['image/png', false, { modals: 1 }],
   ['image/png', true, { modals: 1 }],
   ['application/pdf', true, { modals: 1 }],
-  ['text/csv', false, { saved: ['list.csv'] }],
+  ['image/vnd.dwg', false, { saved: ['list.csv'] }],
   ['text/csv', true, { opened: [['https://files.example/list.csv', '_system']] }],
   ['text/csv', true, { toasts: [ShellTK.ErrorCheckConnectivity] }, false],
   ['text/csv', true, { toasts: [ShellTK.ErrorFileWaits] }, true, ''],

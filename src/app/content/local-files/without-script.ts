@@ -5,6 +5,6 @@ const passive = /^(application|audio|font|image|text|video)\/(?!x?html|xml|xsl|u
 export const withoutScript = (file: Blob): Blob =>
   passive.test(file.type) ? file : file.slice(0, file.size, 'application/octet-stream');
 
-/** Other kinds are for other applications. */
+/** What every browser draws. Other kinds are for other applications, also drawings of buildings and scans. */
 export const isShownHere = (type: string): boolean =>
-  passive.test(type) && (type === 'application/pdf' || type.startsWith('image/'));
+  /^(application\/pdf|image\/(avif|bmp|gif|jpe?g|png|webp)(;.*)?)$/i.test(type);
