@@ -69,14 +69,14 @@ export class ContentLoader {
   }
 
   /** Nothing when the platform has the file no more. */
-  async loadAsset(asset: ContentAsset, patience?: number): Promise<Blob | undefined> {
+  async loadAsset(asset: ContentAsset): Promise<Blob | undefined> {
     const found = asset.url ? asset : await unlessRefused(this.tenant.getAsset(String(asset.id)));
     const { url, height }: Partial<ContentAsset> = { ...found };
     if (!url) return undefined;
     const address = height
       ? this.content.buildImageUrl({ url, crop: asset.crop }, { width: this.config.maxImageWidth })!
       : url;
-    const response = await fetchWhole(address, {}, { patience });
+    const response = await fetchWhole(address, {});
     if ([403, 404, 410].includes(response.status)) return undefined;
     if (!response.ok) throw getKnRequestErrorByStatusCode(response.status);
     // A gateway asks for a sign-in in the place of the file.

@@ -1,4 +1,4 @@
-import { ensureKnRequestError, patience } from '@sdk';
+import { fetchWhole, patience } from '@sdk';
 import { ContentLoader } from './content-loader';
 import { ContentAsset } from './content-stores';
 import { unlessRefused } from './unless-refused';
@@ -8,56 +8,56 @@ export type FileLoader = Pick<ContentLoader, 'getLatestVersion' | 'loadAsset'>;
 /** Nothing for what the platform has to be asked for, and for what is no address. */
 export const hostOf = ({ url }: Partial<ContentAsset>) => /^https?:\/\/[^/?#]+/i.exec(url ?? '')?.[0];
 
-/**
- * Storages may tell only their own site that a file is gone, which looks like no answer at all: a few such files are no
- * verdict on the others of their host.
- */
-const mostFailures = 5;
-
 /** Fetches files in one go. No file decides whether somebody gets into a project, or gets its new version. */
 export class FileFetcher {
-  private readonly answering = new Set<string | undefined>();
-  /** How many files of each host could not be had, while none has come. */
-  private readonly failures = new Map<string, number>();
+  private readonly hosts = new Map<string, Promise<boolean>>();
 
-  constructor(
-    private readonly loader: FileLoader,
-    /** For hosts that have not answered yet. */
-    private readonly firstPatience = patience.usual,
-  ) {}
+  constructor(private readonly loader: FileLoader) {}
 
   /** Nothing when the platform has the file no more, and an empty one when it can't be had for now. */
   async fetch(asset: ContentAsset): Promise<Blob | undefined> {
-    if (this.isGivenUp(hostOf(asset))) return new Blob();
+    if (!(await this.isInReach(asset))) return new Blob();
     try {
-      return await this.load(asset);
+      return await this.loader.loadAsset(asset);
     } catch {
-      // Without a network, or without the platform, nothing can be said of the file.
-      await unlessRefused(this.loader.getLatestVersion());
-      return this.load(asset).catch((failure) => this.leaveOut(asset, failure));
+      await this.demandPlatform();
+      return this.loader.loadAsset(asset).catch((failure: unknown) => {
+        console.warn(`OfflineContent: the file ${asset.id} is left out for now`, failure);
+        return new Blob();
+      });
     }
   }
 
-  private isGivenUp(host?: string): boolean {
-    return !!host && !this.answering.has(host) && (this.failures.get(host) ?? 0) >= mostFailures;
+  /** Some networks swallow all that goes to a host: it is asked once, and not for each of its files. */
+  isInReach(asset: ContentAsset): Promise<boolean> {
+    const host = hostOf(asset);
+    if (!host) return Promise.resolve(true);
+    const answer = this.hosts.get(host) ?? this.ask(asset.url!);
+    this.hosts.set(host, answer);
+    return answer;
   }
 
-  private async load(asset: ContentAsset): Promise<Blob | undefined> {
-    const host = hostOf(asset);
-    const limit = this.answering.has(host) ? patience.usual : this.firstPatience;
-    const file = await this.loader.loadAsset(asset, limit);
-    this.answering.add(host);
-    return file;
+  private async ask(url: string): Promise<boolean> {
+    if (await hasAnswer(url)) return true;
+    await this.demandPlatform();
+    return hasAnswer(url);
   }
 
-  private leaveOut(asset: ContentAsset, failure: unknown): Blob {
-    console.warn(`OfflineContent: the file ${asset.id} is left out for now`, failure);
-    const host = hostOf(asset);
-    if (host && ensureKnRequestError(failure).code === undefined) {
-      // Nobody waits for a silent one again.
-      const weight = failure instanceof TypeError ? 1 : mostFailures;
-      this.failures.set(host, (this.failures.get(host) ?? 0) + weight);
-    }
-    return new Blob();
+  /** Without a network, or without the platform, nothing can be said of a file. */
+  private async demandPlatform(): Promise<void> {
+    await unlessRefused(this.loader.getLatestVersion());
   }
+}
+
+/**
+ * Whatever it is: storages may tell only their own site that a file is gone. Others answer no question that leaves out
+ * who asks.
+ */
+async function hasAnswer(url: string): Promise<boolean> {
+  const ask = (mode: RequestMode) =>
+    fetchWhole(url, { method: 'HEAD', mode }, { patience: patience.blocking });
+  return Promise.any([ask('no-cors'), ask('cors')]).then(
+    () => true,
+    () => false,
+  );
 }

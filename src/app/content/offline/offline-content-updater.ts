@@ -1,4 +1,3 @@
-import { patience } from '@sdk';
 import { lastValueFrom, takeWhile } from 'rxjs';
 import { LocalDbWrapper } from '../local-db/local-db-wrapper';
 import { OfflineContentPackage, extractAssets, toEntries } from './content-package';
@@ -37,8 +36,9 @@ export async function storeAssets(
   const assets = extractAssets(content);
   const [known, leftOut] = [await tenant.listAssets(), await tenant.listLeftOut()];
   const missing = [...assets].filter(([key]) => !known.has(key) || leftOut.has(key));
-  // The first installation holds its user up.
-  const fetcher = new FileFetcher(loader, patience.blocking);
+  const fetcher = new FileFetcher(loader);
+  // Once files fill a weak line, any host would seem silent.
+  await Promise.all(missing.map(([, asset]) => fetcher.isInReach(asset)));
   const part = { done: 0, total: missing.length };
   await inTurns(missing, async ([key, asset]) => {
     const file = await fetcher.fetch(asset);

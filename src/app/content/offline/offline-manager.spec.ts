@@ -275,25 +275,27 @@ it.each<[string, () => Response | Promise<Response>]>([
   expect(await getPictureUrl()).toMatch(/^data:image\/svg/);
 });
 
-it('leaves out no file because another one of its host is gone', async () => {
-  const isGone = ({ url }: Request) => /assets\/4$/.test(url);
+it('leaves out no file because others of its host are gone, or the line is weak', async () => {
+  losePatience(100, 'blocking');
   watchFetch(async (request, send) => {
-    // Storages say so without leave for other sites, which looks like no answer, and comes sooner than a picture.
-    if (isGone(request)) return noNetwork();
-    if (isFile(request)) await new Promise((resolve) => setTimeout(resolve, 200));
+    if (!isFile(request) || request.mode === 'no-cors') return send();
+    // Storages say so without leave for other sites, which looks like no answer.
+    if (!request.url.endsWith('/8')) return noNetwork();
+    await new Promise((resolve) => setTimeout(resolve, 300));
     return send();
   });
   await install();
-  expect([...(await manager().installed.tenant.listLeftOut()).keys()]).toEqual(['4']);
+  const leftOut = [...(await manager().installed.tenant.listLeftOut()).keys()];
+  expect(leftOut).toContain('1');
+  expect(leftOut).not.toContain('8');
 });
 
-it('asks a host that does not answer for some of its files alone', async () => {
+it('asks a host that does not answer for one file alone', async () => {
   watchFetch((request, send) => (isFile(request) ? noNetwork() : send()));
   await install();
   const { requests } = watchFetch();
   await manager().fetchLeftOut();
-  const { size } = await manager().installed.tenant.listLeftOut();
-  expect(new Set(requests.filter(isFile).map(({ url }) => url)).size).toBeLessThan(size);
+  expect(new Set(requests.filter(isFile).map(({ url }) => url)).size).toBe(1);
 });
 
 it('holds nobody up for long because of a host that swallows everything', async () => {
