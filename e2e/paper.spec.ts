@@ -39,6 +39,15 @@ for (const [kind, address, end] of screens) {
   });
 }
 
+test('paper begins a long last answer below the questions before it', async ({ page, platform }) => {
+  await rememberSignIn(page, platform.url, { username: 'admin' });
+  await page.goto('/#/n/3/incident-report');
+  const last = page.locator('kn-section kn-field').last();
+  await last.evaluate((field) => field.insertAdjacentHTML('beforeend', '<p>Another row</p>'.repeat(80)));
+  const [first] = await readPaper(await page.pdf({ format: 'A4' }));
+  expect([first.says('What happened?'), first.says('Another row')]).toEqual([true, true]);
+});
+
 test('Firefox prints each question with its answer, and each heading with what it stands over', async ({
   app,
   page,
