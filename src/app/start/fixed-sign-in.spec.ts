@@ -30,8 +30,8 @@ describe('a build with an identity provider of its own', () => {
     );
     const returnUrl = url.searchParams.get('redirect_uri')!;
     expect(returnUrl).toBe('https://app.example/veldra/identity-authorize?next=%2Fe%2Facme%2F7%2Fn%2F5');
-    const state = await readOidcState('com.example.app', { state: url.searchParams.get('state')! });
-    expect(state).toEqual({ redirectUri: returnUrl });
+    const { known } = await readOidcState('com.example.app', { state: url.searchParams.get('state')! });
+    expect(known).toEqual({ redirectUri: returnUrl });
   });
 
   it('starts anew for who comes back without a sign-in, to a page that stood still', async () => {

@@ -53,13 +53,15 @@ export class IdentityAuthorize {
   private async signIn(query: Query): Promise<string | undefined> {
     const { code, tenant, error, error_description: description, state } = query;
     if (error || description || !code || !tenant) throw new KnError(description ?? error ?? '');
-    const { redirectUri = '' } = await readOidcState(this.platform.appId, { state });
+    const { known, end } = await readOidcState(this.platform.appId, { state });
     await this.settings.setTenant(tenant);
     const { appId, tenantSettings } = this.platform;
     const provider = tenantSettings?.authProviders?.find(({ clientId }) => clientId === appId);
     if (!provider) throw new KnError('Configured Korvane identity provider not found in tenant settings');
     await this.auth.login({ code, provider_id: String(provider.id) });
+    end();
 
+    const { redirectUri = '' } = known;
     const next = URL.canParse(redirectUri) ? new URL(redirectUri).searchParams.get('next') : null;
     const [, segment, linked] = next?.split('/') ?? [];
     const isOfTenant = segment === externalLinkSegment && toTenantName(linked) === toTenantName(tenant);

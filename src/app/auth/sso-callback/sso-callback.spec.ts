@@ -36,8 +36,9 @@ describe('the way back from an identity provider', () => {
     expect(login).toHaveBeenCalledWith({ code: 'x', provider_id, redirect_uri });
   });
 
-  it('believes the state that it sent out once, also the next day', async () => {
+  it('believes the state that it sent out until the user is in, also the next day', async () => {
     const login = start();
+    login.mockRejectedValueOnce(new KnRequestError('No network'));
     const redirectUri = 'https://app.example/login/sso?a=b%20c&d=e';
     const { appId, tenant } = TestBed.inject(Config).korvane;
     const sent = await writeOidcState(appId, { redirectUri, providerId: '3' }, tenant);
@@ -46,12 +47,14 @@ describe('the way back from an identity provider', () => {
     vi.spyOn(Date, 'now').mockReturnValue(nextDay);
     const answer = `/login/sso?code=x&provider_id=1&state=${encodeURIComponent(state)}`;
     await open(answer);
-    const expected = { code: 'x', provider_id: '3', redirect_uri: redirectUri };
-    await expect.poll(() => login).toHaveBeenCalledWith(expected);
+    await expect.element(page.getByRole('alert')).toHaveTextContent('No network');
+    await TestBed.inject(Router).navigateByUrl(answer);
     await expect.poll(() => url()).toBe('/login/projects');
+    const expected = { code: 'x', provider_id: '3', redirect_uri: redirectUri };
+    expect(login.mock.calls).toEqual([[expected], [expected]]);
     await TestBed.inject(Router).navigateByUrl(answer);
     await expect.element(page.getByRole('alert')).toBeVisible();
-    expect(login).toHaveBeenCalledOnce();
+    expect(login).toHaveBeenCalledTimes(2);
   });
 
   it('takes no code without a state the next day', async () => {

@@ -44,10 +44,11 @@ export class SsoCallback {
     try {
       if (refusal) throw new KnError(refusal);
       if (!code) return;
-      const known = await readOidcState(appId, { state, providerId, tenant });
+      const { known, end } = await readOidcState(appId, { state, providerId, tenant });
       providerId = known.providerId;
       const redirect_uri = known.redirectUri ?? this.findRedirectUri(providerId);
       await this.auth.login({ code, redirect_uri, provider_id: providerId });
+      end();
       // The way back must not lead to a code that has been used.
       await this.router.navigate(signInRoutes.projects(params), { replaceUrl: true });
     } catch (failure) {

@@ -8,6 +8,7 @@ import { StoredContext } from '../context/stored-context';
 import { ShellTK } from '../dictionaries/shell';
 import { EditedDataService } from '../edited-data/edited-data-service';
 import { getBucketDocumentsPath, getProjectPath, getUsersPath } from '../permissions/resource-paths';
+import { Restart } from '../restart/restart';
 import { TitleConfig } from '../shell/title-config';
 import { forgetVisits, startCore } from '../testing/start-core';
 import { Authentication } from './auth-service';
@@ -105,6 +106,14 @@ describe('AuthService', () => {
       ShellTK.ErrorCheckConnectivity,
     );
     expect([auth().isAuthenticated, TestBed.inject(SsoService).authenticatedProviderId]).toEqual([true, '1']);
+  });
+
+  it('lets no news start the page anew before the user is in', async () => {
+    const restart = TestBed.inject(Restart);
+    const entering = signIn('inspector');
+    await expect.poll(() => restart.isUnused).toBe(false);
+    await entering;
+    expect(restart.isUnused).toBe(true);
   });
 
   it('takes nothing of a sign-in that was given up half-way into the next', async () => {

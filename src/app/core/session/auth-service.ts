@@ -26,6 +26,7 @@ import {
 } from '@sdk';
 import { Config } from '../config/app-config';
 import { StoredContext } from '../context/stored-context';
+import { EditedDataService } from '../edited-data/edited-data-service';
 import { Epoch } from '../epoch';
 import { ErrorService } from '../errors/error-service';
 import { JustNow } from '../just-now';
@@ -52,6 +53,7 @@ export class AuthService {
   private readonly permissions = inject(Permissions);
   private readonly config = inject(Config).korvane;
   private readonly context = inject(StoredContext);
+  private readonly editedData = inject(EditedDataService);
   private readonly epoch = inject(Epoch);
   private readonly session = inject(Session);
   private readonly access = inject(UserAccessManager);
@@ -133,28 +135,9 @@ export class AuthService {
    * Fails also when the user is signed in but has to change the password or to set up one-time codes first:
    * `continueSignIn` of the access manager leads on from there.
    */
-  async login(credentials: Credentials, rememberMe?: boolean): Promise<void> {
-    try {
-      // A one-time code may end a sign-in that has begun: of the same user, who came in the same way.
-      const isEnd = isOAuthWithVirtualMfa(credentials) && !!this.userInfo;
-      const providerId = await this.authenticate(credentials);
-      this.access.moveOn();
-      if (!isEnd) {
-        this.session.forgetUser();
-        // Whatever comes next, a sign-out has to end the provider's part, too.
-        this.sso.authenticatedProviderId = providerId;
-      }
-      this.projects.offered.askAhead();
-      const latest = isOAuthWithPassword(credentials) && this.savedUsers.userProject(credentials);
-      if (latest) this.projects.expect(latest);
-      if (!(await this.refreshUser())) {
-        throw new DOMException('Another sign-in or a sign-out came first', DOMExceptionAbortErrorName);
-      }
-      if (!isEnd) await this.savedUsers.rememberUser(this.userInfo, rememberMe, providerId);
-      this.demandNextStep();
-    } catch (failure) {
-      throw isAbortError(failure) ? failure : this.toSignInError(failure);
-    }
+  login(credentials: Credentials, rememberMe?: boolean): Promise<void> {
+    // A code serves once: a page that starts itself anew meanwhile would stand there without one.
+    return this.editedData.follow(this.signIn(credentials, rememberMe));
   }
 
   /** Reads the user and the permissions anew; false when the session has ended meanwhile. */
@@ -217,6 +200,30 @@ export class AuthService {
     options: PermissionOptions,
   ): GrantedInfo {
     return this.permissions.check(path, action, options);
+  }
+
+  private async signIn(credentials: Credentials, rememberMe?: boolean): Promise<void> {
+    try {
+      // A one-time code may end a sign-in that has begun: of the same user, who came in the same way.
+      const isEnd = isOAuthWithVirtualMfa(credentials) && !!this.userInfo;
+      const providerId = await this.authenticate(credentials);
+      this.access.moveOn();
+      if (!isEnd) {
+        this.session.forgetUser();
+        // Whatever comes next, a sign-out has to end the provider's part, too.
+        this.sso.authenticatedProviderId = providerId;
+      }
+      this.projects.offered.askAhead();
+      const latest = isOAuthWithPassword(credentials) && this.savedUsers.userProject(credentials);
+      if (latest) this.projects.expect(latest);
+      if (!(await this.refreshUser())) {
+        throw new DOMException('Another sign-in or a sign-out came first', DOMExceptionAbortErrorName);
+      }
+      if (!isEnd) await this.savedUsers.rememberUser(this.userInfo, rememberMe, providerId);
+      this.demandNextStep();
+    } catch (failure) {
+      throw isAbortError(failure) ? failure : this.toSignInError(failure);
+    }
   }
 
   /** Answers the identity provider through which the user came, if any. */

@@ -64,11 +64,17 @@ interface OidcReturn {
   tenant?: string | null;
 }
 
+interface KnownReturn {
+  known: OidcState;
+  /** Once the user is in, it is good for no other return. Until then a reload may try again. */
+  end(): void;
+}
+
 /**
  * Fails for a sign-in that has not begun here, with this provider and tenant: its code may be somebody else's, put into
  * a link. Without a state of ours, the provider tells whose return it is.
  */
-export async function readOidcState(appId: string, answer: OidcReturn): Promise<OidcState> {
+export async function readOidcState(appId: string, answer: OidcReturn): Promise<KnownReturn> {
   const { providerId, tenant } = answer;
   const text = answer.state && (await decipher(appId, answer.state));
   const { secret, ...state }: OidcState & { secret?: string } = Object.fromEntries(new URLSearchParams(text));
@@ -76,11 +82,12 @@ export async function readOidcState(appId: string, answer: OidcReturn): Promise<
     text
       ? !!secret && open.secret === secret && open.providerId === state.providerId && open.tenant === tenant
       : !!providerId && open.providerId === providerId && Date.now() < open.begunAt + hour;
-  const signIns = findOpenSignIns();
-  if (!signIns.some(isItsOwn)) throw new KnError('');
-  // It is good for one return. Those of other windows stay open, whoever signs in here.
-  keep(signIns.filter((open) => !isItsOwn(open)));
-  return text ? state : { providerId };
+  if (!findOpenSignIns().some(isItsOwn)) throw new KnError('');
+  return {
+    known: text ? state : { providerId },
+    // Those of other windows stay open, whoever signs in here.
+    end: () => keep(findOpenSignIns().filter((open) => !isItsOwn(open))),
+  };
 }
 
 async function decipher(appId: string, state: string): Promise<string | undefined> {

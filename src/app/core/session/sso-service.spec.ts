@@ -60,8 +60,8 @@ describe('SsoService', () => {
     expect([...searchParams.keys()]).toEqual(keys);
     expect(searchParams.get('redirect_uri')).toBe('https://app.example/veldra/login/sso');
     const { appId, tenant } = TestBed.inject(Config).korvane;
-    const state = await readOidcState(appId, { state: searchParams.get('state')!, tenant });
-    expect(state).toEqual({ redirectUri: 'https://app.example/veldra/login/sso', providerId: '3' });
+    const { known } = await readOidcState(appId, { state: searchParams.get('state')!, tenant });
+    expect(known).toEqual({ redirectUri: 'https://app.example/veldra/login/sso', providerId: '3' });
   });
 
   it('returns through the directory service where the provider is registered with it', async () => {
