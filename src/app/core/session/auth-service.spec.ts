@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { ModalService } from '@library/kit/modal/modal.service';
-import { Client, ErrorType, KnRequestError, PermissionAction, TokenStorage } from '@sdk';
+import { Client, ErrorType, KnRequestError, MeClient, PermissionAction, TokenStorage } from '@sdk';
 import { connection } from '@sdk/testing/local-platform';
 import { html, json, noNetwork, watchFetch } from '@sdk/testing/watch-fetch';
 import { Config } from '../config/app-config';
@@ -114,6 +114,15 @@ describe('AuthService', () => {
     await expect.poll(() => restart.isUnused).toBe(false);
     await entering;
     expect(restart.isUnused).toBe(true);
+  });
+
+  it('remembers also whom the platform can’t tell yet', async () => {
+    await TestBed.inject(TenantSettingsService).sync();
+    const { korvane } = TestBed.inject(Config);
+    korvane.tenantSettings = { ...korvane.tenantSettings!, rememberMe: true };
+    vi.spyOn(TestBed.inject(MeClient), 'get').mockRejectedValueOnce(new KnRequestError(''));
+    await expect(auth().login({ username: 'inspector', password }, true)).rejects.toThrow();
+    expect(TestBed.inject(SavedUsersService).users).toMatchObject([{ username: 'inspector' }]);
   });
 
   it('takes nothing of a sign-in that was given up half-way into the next', async () => {

@@ -216,7 +216,12 @@ export class AuthService {
       this.projects.offered.askAhead();
       const latest = isOAuthWithPassword(credentials) && this.savedUsers.userProject(credentials);
       if (latest) this.projects.expect(latest);
-      if (!(await this.refreshUser())) {
+      const isCurrent = await this.refreshUser().catch((failure) => {
+        // Who it is can still be asked then, but no longer what was ticked.
+        if (isOAuthWithPassword(credentials)) void this.savedUsers.rememberUser(credentials, rememberMe);
+        throw failure;
+      });
+      if (!isCurrent) {
         throw new DOMException('Another sign-in or a sign-out came first', DOMExceptionAbortErrorName);
       }
       if (!isEnd) await this.savedUsers.rememberUser(this.userInfo, rememberMe, providerId);

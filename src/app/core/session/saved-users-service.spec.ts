@@ -95,7 +95,7 @@ describe('SavedUsersService', () => {
 
   it('does nothing where the tenant does not remember users', async () => {
     start([], { rememberMe: undefined });
-    await savedUsers().rememberUser({ id: '1', username: 'ada' }, true);
+    await savedUsers().rememberUser({ username: 'ada' }, true);
     expect(stored()).toEqual([]);
   });
 });

@@ -31,7 +31,7 @@ const isStoredUser = (stored: unknown): stored is StoredUser =>
   isDictionary(stored) &&
   ['username', 'tenant', 'lastLogin'].every((name) => typeof stored[name] === 'string');
 
-type Username = Pick<UserInfo, 'username'>;
+type KnownUser = Pick<UserInfo, 'username' | 'email'>;
 
 /** Remembers the users of each tenant, where the tenant wants that. */
 @Service()
@@ -68,11 +68,11 @@ export class SavedUsersService {
     return this.find(username)?.providerId === providerId;
   }
 
-  userProject(user: Username | null | undefined): string | undefined {
+  userProject(user: KnownUser | null | undefined): string | undefined {
     return this.enabled && user ? this.find(user.username)?.projectId : undefined;
   }
 
-  updateProject(user: Username | null | undefined, projectId: string | undefined): void {
+  updateProject(user: KnownUser | null | undefined, projectId: string | undefined): void {
     if (!this.enabled || !user) {
       console.log('no enabled, or info');
       return;
@@ -82,7 +82,7 @@ export class SavedUsersService {
   }
 
   /** Follows the wish that a user with a password has ticked; others are asked. */
-  async rememberUser(user: UserInfo | null, rememberMe?: boolean, providerId?: string): Promise<void> {
+  async rememberUser(user: KnownUser | null, rememberMe?: boolean, providerId?: string): Promise<void> {
     if (!this.enabled || !user) return;
     const { username, email } = user;
     if (providerId) {
