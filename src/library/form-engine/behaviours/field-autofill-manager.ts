@@ -58,10 +58,6 @@ export class FieldAutofillManager {
     const source = this.getValue();
     const known = awaited ?? (origin && 'source' in origin ? origin : undefined);
     if (known && patternUtil.isEqual(source, known.source)) return;
-    // What it is made of, or its condition, may be right only after them: what comes for a moment would stay, or take
-    // the place of a record that can't be asked for again.
-    const isLookedUp = !!this.unit || !!node.original.sourceConfig;
-    if ((!known || isLookedUp) && this.queue.letOthersGoFirst()) return;
     this.find(source);
   }
 

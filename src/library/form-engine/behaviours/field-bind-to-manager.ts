@@ -1,4 +1,3 @@
-import { inject } from '@angular/core';
 import { PatternUtil } from '@library/foundation/records/pattern-util';
 import { ExpressionParser } from '@library/expressions/expression-parser';
 import { Origin } from '../field-node/answer';
@@ -8,14 +7,12 @@ import { ScopeManager } from '../scope/scope-manager';
 import { coerceToField } from './coerce-to-field';
 import { ComputedUnit } from './computed-unit';
 import { RuleLookup } from './rule-lookup';
-import { SettlingQueue } from './settling-queue';
 import { readsVisit } from './visit';
 
 const patternUtil = new PatternUtil();
 
 /** Keeps a field equal to a computed value. */
 export class FieldBindToManager {
-  private readonly queue = inject(SettlingQueue);
   private readonly lookup = new RuleLookup();
   private readonly isOfVisit: boolean;
   /** The source whose unit is known, or looked up now. */
@@ -47,10 +44,7 @@ export class FieldBindToManager {
     const source = this.getValue();
     if (this.unit) return this.findUnit(this.unit, source);
     const { content, origin } = node.answer;
-    const isCorrected = origin?.giver === 'user';
-    if (isCorrected && patternUtil.isEqual(source, origin.source)) return;
-    // On the way from one answer to what follows from it, the source may differ for a moment.
-    if (isCorrected && this.queue.letOthersGoFirst()) return;
+    if (origin?.giver === 'user' && patternUtil.isEqual(source, origin.source)) return;
     this.write(node.items ? mergeItems(source, content, origin?.source) : source, { giver: 'rule', source });
   }
 

@@ -82,6 +82,10 @@ export class FormFieldService implements RuledField, OnDestroy {
     return this.node.answer.content;
   }
 
+  get turn(): number {
+    return this.node.original.turn ?? 0;
+  }
+
   start(): void {
     runInInjectionContext(this.injector, () => this.createManagers());
     if (this.takesOptions) void this.updateDataSourceOptions();

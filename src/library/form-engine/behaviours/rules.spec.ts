@@ -420,6 +420,19 @@ describe('What a rule gave because of an answer', () => {
     await form.answer('kind', 'a');
     expect(form.record['reason']).toBe('because a');
   });
+
+  it('is no answer to another question, also where a rule above reads it', async () => {
+    const form = await Scenario.openSection([
+      text('copy', { bindTo: 'reason' }),
+      text('kind'),
+      text('reason', { showIf: "kind == 'a'", autofill: "'because a'" }),
+      text('reason', { showIf: "kind == 'b'" }),
+    ]);
+    await form.answer('kind', 'a');
+    expect(form.record['copy']).toBe('because a');
+    await form.answer('kind', 'b');
+    expect([form.record['reason'], form.record['copy']]).toEqual([undefined, null]);
+  });
 });
 
 describe('A hidden answer', () => {
@@ -520,6 +533,20 @@ describe('A bound value', () => {
     await form.add('lines');
     await form.answer('rate', 5);
     expect(form.record).toMatchObject({ lines: [{ rate: 5 }] });
+  });
+
+  it('stays as it was corrected where its source comes out the same after several changes', async () => {
+    const fields = [
+      number('crew'),
+      number('meals', { bindTo: 'people' }),
+      number('people', { bindTo: 'crew + guests' }),
+      number('guests', { bindTo: 'crew * 2' }),
+    ];
+    const form = await Scenario.openSection(fields, { record: { crew: 1 } });
+    await form.answer('guests', 5);
+    await form.answer('meals', 9);
+    await form.answer('crew', 2);
+    expect(form.record).toMatchObject({ guests: 4, people: 6, meals: 9 });
   });
 
   it('stays as it was corrected where its source differs only for a moment', async () => {

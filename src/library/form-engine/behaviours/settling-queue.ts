@@ -4,6 +4,8 @@ import { Service } from '@angular/core';
 export interface RuledField {
   readonly name: string;
   readonly value: unknown;
+  /** Comes after the turns of all that its rules read. */
+  readonly turn: number;
   /** Does what the rules ask for now. Answers whether the field hides or shows by it. */
   settle(): boolean;
   /** Ends with this value, and shown, since the rules would go on without end. */
@@ -47,8 +49,6 @@ const turnLimits = [300, 100_000];
 @Service({ autoProvided: false })
 export class SettlingQueue {
   private readonly steps = new Map<RuledField, Step>();
-  /** Of fields that let all others go first. */
-  private readonly lastSteps = new Map<RuledField, Step>();
   private readonly courses = new Map<RuledField, Course>();
   private readonly circling = new Set<RuledField>();
   private readonly resting = new Set<RuledField>();
@@ -81,14 +81,6 @@ export class SettlingQueue {
     this.settleSoon();
   }
 
-  /** Gives the field that has its turn another one when no other waits any more. False when none does now. */
-  letOthersGoFirst(): boolean {
-    const { current } = this;
-    if (!current?.field || !this.steps.size) return false;
-    this.lastSteps.set(current.field, current);
-    return true;
-  }
-
   open(scope: OpenedScope, work: () => void): void {
     const opened = this.isOpening(scope) ? this.current?.opened : scope;
     this.run({ cause: this.current, round: 0, opened }, work);
@@ -105,7 +97,8 @@ export class SettlingQueue {
     this.isSettling = true;
     let turns = 0;
     try {
-      for (const [field, step] of this.nextSteps()) {
+      for (let field = this.next(); field; field = this.next()) {
+        const step = this.steps.get(field)!;
         this.steps.delete(field);
         this.run(step, () => this.take(field, step));
         if (++turns < Math.min(turnLimits[0] * this.courses.size, turnLimits[1])) continue;
@@ -120,14 +113,11 @@ export class SettlingQueue {
     }
   }
 
-  private *nextSteps(): Generator<[RuledField, Step]> {
-    do {
-      yield* this.steps;
-      const [last] = this.lastSteps;
-      if (!last) return;
-      this.lastSteps.delete(last[0]);
-      this.steps.set(...last);
-    } while (this.steps.size);
+  /** Whoever reads others comes after them: what holds only for a moment would take the place of answers. */
+  private next(): RuledField | undefined {
+    let [next] = this.steps.keys();
+    for (const field of this.steps.keys()) if (field.turn < next.turn) next = field;
+    return next;
   }
 
   private run(step: Step | undefined, work: () => void): void {
@@ -169,7 +159,6 @@ export class SettlingQueue {
     for (const field of circle) {
       this.resting.add(field);
       this.steps.delete(field);
-      this.lastSteps.delete(field);
     }
     circle.forEach((field) => field.rest(this.courses.get(field)?.[value]));
     const names = circle

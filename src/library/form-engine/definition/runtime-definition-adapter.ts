@@ -11,6 +11,7 @@ import {
   TransitionDependenciesAdapter,
 } from './dependency-collectors';
 import { normalizeRuntimeField, splitRoles } from './normalize-runtime-field';
+import { orderTurns } from './order-turns';
 import { readDefinition } from './read-definition';
 
 /** Amends every field of each definition that is adapted after its registration. */
@@ -58,6 +59,7 @@ export class RuntimeDefinitionAdapter {
     fieldDependencies.done();
     transitionDependencies.done();
     ruleSources.forEach((each) => each.done());
+    orderTurns(definition.fields);
     return Object.assign(definition, { identifierFieldMap: new Map(identified), roles: [...new Set(roles)] });
   }
 }

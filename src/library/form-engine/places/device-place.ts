@@ -3,7 +3,6 @@ import { Address, FieldType, GeoLocation, ensureError, isAbortError, patience, w
 import { LocationProvider } from '@library/foundation/location/location-provider';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { ToastService } from '@library/kit/toast/toast.service';
-import { SettlingQueue } from '../behaviours/settling-queue';
 import type { FieldNode } from '../field-node/field-node';
 import { findShownError } from '../scope/validation-passes';
 import { joinPlace, splitPlace } from './place-answers';
@@ -15,7 +14,6 @@ type Place = GeoLocation | Address;
 export class DevicePlace {
   private readonly injector = inject(Injector);
   private readonly toasts = inject(ToastService);
-  private readonly queue = inject(SettlingQueue);
   private latest?: Promise<void>;
   /** How often the field had been hidden by then. Where it comes back, its user may stand somewhere else. */
   private askedAt?: number;
@@ -42,8 +40,6 @@ export class DevicePlace {
     const { answer, isOpen, original: field, timesHidden } = this.node;
     const isHidden = !shownParts(field).length;
     const isDue = isOpen && (isMissed || this.askedAt !== timesHidden);
-    // The question may show for a moment alone, or get an automatic value.
-    if (isDue && this.queue.letOthersGoFirst()) return;
     if (isOpen) this.askedAt = timesHidden;
     if (!(field.autoDetect || isHidden) || !isDue || this.isLocating() || this.isTaken) return;
     const take = (found: Place) => {
