@@ -396,6 +396,13 @@ describe('What a rule gave because of an answer', () => {
     expect(form.record).toMatchObject({ person: people[12], total: 20, items: [{ nr: 10 }] });
   });
 
+  it('goes with it in a record that another program has stored', async () => {
+    const fields = [number('price'), number('total', { autofill: 'price * 2' })];
+    const form = await Scenario.openSection(fields, { record: { price: 8, _rev: '1' } });
+    await form.answer('price', 10);
+    expect(form.record['total']).toBe(20);
+  });
+
   it('comes back with its question as the answers behind it are then', async () => {
     const form = await Scenario.openSection(
       [number('first'), number('isAsked'), number('copy', { autofill: 'first', showIf: 'isAsked' })],

@@ -19,7 +19,8 @@ export function startForm(
   answers = new Answers(),
 ): void {
   const scopeManager = injector.get(ScopeManager);
-  scopeManager.isNew = !formData._openedAt;
+  // Other programs store records that no form has opened.
+  scopeManager.isNew = !formData._openedAt && !formData._rev;
   formData._openedAt ??= FormFunctions.getUTCTime();
   scopeManager.scope = formData;
   scopeManager.answers = answers;

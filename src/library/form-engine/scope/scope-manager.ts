@@ -44,7 +44,7 @@ export class ScopeManager implements OnDestroy {
   readonly fields = new FieldNodes(this, inject(Injector));
   /** Otherwise its fields are only shown here. */
   hasInputs = true;
-  /** Whether no form has opened the record before. */
+  /** Whether the record begins with this form. */
   isNew = false;
 
   scope: Scope = {};
