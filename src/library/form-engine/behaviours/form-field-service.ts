@@ -91,7 +91,9 @@ export class FormFieldService implements RuledField, OnDestroy {
     if (this.takesOptions) void this.updateDataSourceOptions();
     // Before what stands inside starts.
     if (this.showIf) this.hide(!this.showIf.exec());
-    this.variations?.update();
+    // An item may have come back with its list, where another question stands now.
+    if (this.scopeManager.parent) this.vary();
+    else this.variations?.update();
     this.autofill?.recognise();
     this.followOthers();
     this.queue.add(this);

@@ -76,6 +76,21 @@ describe('What a condition takes away', () => {
     expect(form.record['plan']).toBe('Stairs');
   });
 
+  it('waits for its own variation also in a list that was hidden when the form was kept', async () => {
+    const variations = [{ condition: '$root.workers > 10', label: 'Plan for many' }];
+    const list = { type: Repeat, identifier: 'places', fields: [text('plan', { variations })] };
+    const form = await Scenario.openSection([number('workers'), { ...list, showIf: 'workers > 0' }]);
+    await form.answer('workers', 5);
+    await form.add('places');
+    await form.answer('places[0].plan', 'Stairs');
+    await form.answer('workers', null);
+    await form.goOn();
+    await form.answer('workers', 12);
+    expect(form.record['places']).toMatchObject([{ plan: undefined }]);
+    await form.answer('workers', 5);
+    expect(form.record['places']).toMatchObject([{ plan: 'Stairs' }]);
+  });
+
   it.each<[string, Partial<Field>]>([
     ['an automatic value', { autofill: "'None'" }],
     ['what it is bound to', { bindTo: "'None'" }],
