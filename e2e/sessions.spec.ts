@@ -139,6 +139,15 @@ test.describe('with an identity provider of its own', () => {
     }),
   );
 
+  test('a step back from there leads to where the visitor came from', async ({ page }) => {
+    const former = '/assets/start-page/start-page.css';
+    await page.goto(former);
+    await page.goto('/');
+    await identityProviderPage(page).signInAs('inspector').waitFor();
+    await page.goBack();
+    await expect(page).toHaveURL(former);
+  });
+
   test('a sign-out holds in each window, until somebody presses the button', async ({ page, context }) => {
     const signIn = identityProviderPage(page).signInAs('inspector');
     const button = page.getByRole('button', { name: providerLoginLabel });

@@ -5,7 +5,7 @@ import { readOidcState } from '../core/session/oidc-state';
 import { Session } from '../core/session/session';
 import { UserAccessManager } from '../core/session/user-access-manager';
 import { forgetVisits, startCore } from '../core/testing/start-core';
-import { getFixedSignInUrl, leaveForSignIn, rememberRoute } from './fixed-sign-in';
+import { getFixedSignInUrl, rememberRoute } from './fixed-sign-in';
 
 const environment = {
   authProvider: { authorizationEndpoint: 'https://identity.example/authorize?realm=works' },
@@ -32,18 +32,6 @@ describe('a build with an identity provider of its own', () => {
     expect(returnUrl).toBe('https://app.example/veldra/identity-authorize?next=%2Fe%2Facme%2F7%2Fn%2F5');
     const { known } = await readOidcState('com.example.app', { state: url.searchParams.get('state')! });
     expect(known).toEqual({ redirectUri: returnUrl });
-  });
-
-  it('starts anew for who comes back without a sign-in, to a page that stood still', async () => {
-    const [assign, reload] = [vi.fn(), vi.fn()];
-    const { hash, pathname, search } = page('/#/n/5').location;
-    const location = { hash, pathname, search, assign, reload };
-    await leaveForSignIn(environment, { ...page('/'), location } as unknown as WindowWrapper);
-    expect(assign).toHaveBeenCalledOnce();
-    dispatchEvent(new PageTransitionEvent('pageshow'));
-    expect(reload).not.toHaveBeenCalled();
-    dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
-    expect(reload).toHaveBeenCalled();
   });
 
   it('signs nobody in again by itself in a window that was open, unless a link is followed', async () => {

@@ -1,5 +1,4 @@
 import { DefaultUrlSerializer } from '@angular/router';
-import { PageLife } from '@library/foundation/device/page-life';
 import { outliveRefusals } from '@library/foundation/device/storage-wrapper';
 import { WindowWrapper } from '@library/foundation/device/window-wrapper';
 import { Environment } from '../core/environment';
@@ -8,7 +7,6 @@ import {
   identityAuthorizeSegment,
   passwordChangeSegment,
 } from '../core/route-segments';
-import { startAnew } from '../core/restart/restart';
 import { buildAuthorizationUrl, getIdentityRedirectUri } from '../core/session/authorization-url';
 import { LocalTokenStorage } from '../core/session/local-token-storage';
 import { writeOidcState } from '../core/session/oidc-state';
@@ -23,9 +21,8 @@ export async function leaveForSignIn(environment: Environment, window: WindowWra
   const url = await getFixedSignInUrl(environment, window);
   if (!url) return false;
   rememberRoute(window);
-  // The way back may lead to this page as it is now, without the application.
-  PageLife.cameBack.subscribe(() => startAnew(window));
-  window.location.assign(url);
+  // Whoever goes back from there would only be sent there again.
+  window.location.replace(url);
   return true;
 }
 
