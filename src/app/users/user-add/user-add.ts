@@ -66,7 +66,8 @@ export class UserAdd extends EditorModal<UserAddData, KnControlGroup> {
     { key: LastName },
     { key: Email, inputmode: 'email' },
     { key: Phone, inputmode: 'tel' },
-    { key: Username },
+    // Often an address, and never a word to correct.
+    { key: Username, inputmode: 'email' },
   ] as const;
 
   /** A control that can be edited. */

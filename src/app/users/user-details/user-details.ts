@@ -117,7 +117,8 @@ export class UserDetails extends ProvisioningForm implements OnInit {
   protected readonly fields = UserInfoControlKey;
   protected readonly half = FieldWidth.Half;
   protected readonly textFields = [
-    { key: Username },
+    // Often an address, and never a word to correct.
+    { key: Username, inputmode: 'email' },
     { key: FirstName },
     { key: LastName },
     { key: Email, inputmode: 'email' },
