@@ -11,7 +11,7 @@ import { UserProvisioningTK } from '../dictionary';
 import { UserUpdateContext } from '../user-form-context';
 import { InactiveReason } from '../inactive-reason';
 import { UserProvisioningProvider } from '../user-provisioning-provider';
-import { KnError } from '@sdk';
+import { ErrorType, KnError, KnRequestError } from '@sdk';
 import { page, userEvent } from 'vitest/browser';
 import { ClaimEditorController } from '../claim-editor-controller';
 import { startProvisioning, storedUser } from '../testing/provisioning';
@@ -71,6 +71,24 @@ it('keeps units that cannot be read', async () => {
   expect(getUnits.mock.calls).toEqual([[['gone', 'quay']]]);
   await remove().click();
   expect(control.value).toEqual(['locked', 'gone']);
+});
+
+it('asks for units that did not load once the platform may answer', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const lost = new KnRequestError('', ErrorType.Connection);
+  const getUnits = vi.fn(async () => [{ id: 'quay', label: 'Quay', path: [{ id: 'quay', label: 'Quay' }] }]);
+  getUnits.mockRejectedValueOnce(lost);
+  await startProvisioning({
+    providers: [
+      { provide: HierarchyUnitLoader, useValue: { getUnits } },
+      { provide: DataDisplayService, useExisting: KnDataDisplayService },
+    ],
+  });
+  await openInput(HierarchyInput, { label: 'List', control: hold(['quay']) });
+  await expect.poll(() => vi.mocked(console.warn).mock.calls).toHaveLength(1);
+  TestBed.tick();
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.element(remove()).toBeVisible();
 });
 
 it('offers the companies that one may give', async () => {

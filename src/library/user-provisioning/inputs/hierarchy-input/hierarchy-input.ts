@@ -1,5 +1,6 @@
 import { Component, DestroyRef, inject, input, signal, OnInit } from '@angular/core';
 import { provideValueAccessor } from '@library/controls/kn-control-value-accessor';
+import { askAgain } from '@library/foundation/device/ask-again';
 import { HierarchyFunctions, UnitReference } from '@library/foundation/hierarchy/hierarchy-functions';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { HierarchyList } from '@library/inputs/hierarchy/hierarchy-list/hierarchy-list';
@@ -23,13 +24,27 @@ export class HierarchyInput extends PartialList<HierarchyUnitFormData> implement
   private readonly loader = inject(HierarchyUnitLoader);
   private readonly destroyRef = inject(DestroyRef);
   protected readonly isReady = signal(false);
+  private readonly failure = signal<unknown>(undefined);
+
+  constructor() {
+    super();
+    askAgain(this.failure, () => this.start());
+  }
 
   ngOnInit(): void {
-    this.load().catch((error) => console.warn('HierarchyInput: the units did not load', error));
+    this.start();
   }
 
   protected override nameOf({ id }: HierarchyUnitFormData): string {
     return id;
+  }
+
+  private start(): void {
+    this.failure.set(undefined);
+    this.load().catch((error) => {
+      console.warn('HierarchyInput: the units did not load', error);
+      this.failure.set(error);
+    });
   }
 
   private async load(): Promise<void> {
