@@ -8,6 +8,12 @@ import { ToastService } from '@library/kit/toast/toast.service';
 import { OfflineManager } from '../offline/offline-manager';
 import { AppLocalFileViewer } from './app-local-file-viewer';
 
+function drawPicture(): Promise<Blob> {
+  const canvas = new OffscreenCanvas(1, 1);
+  canvas.getContext('2d');
+  return canvas.convertToBlob();
+}
+
 it.each([
   ['image/png', false, { modals: 1 }],
   ['image/png', true, { modals: 1 }],
@@ -33,7 +39,8 @@ it.each([
     vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
       saved.push(this.download);
     });
-    const url = URL.createObjectURL(new Blob(['a'], { type }));
+    const content = type === 'image/png' ? await drawPicture() : 'a';
+    const url = URL.createObjectURL(new Blob([content], { type }));
     await TestBed.inject(AppLocalFileViewer).show(url, 'list.csv');
     expect({
       modals: TestBed.inject(ModalService).stack().length,

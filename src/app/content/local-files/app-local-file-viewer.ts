@@ -10,7 +10,6 @@ import { ContentModal } from '@library/kit/modal/content-modal/content-modal';
 import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { OfflineManager } from '../offline/offline-manager';
-import { isShownHere } from './without-script';
 
 /**
  * Documents and pictures open over the page. Others are for other applications, which the browser hands them to; the
@@ -29,7 +28,8 @@ export class AppLocalFileViewer implements LocalFileViewer {
   async show(url: string, name: string): Promise<void> {
     const { type } = await (await fetch(url)).blob();
     if (type === 'application/pdf') await this.read(url, name);
-    else if (isShownHere(type)) void this.modals.openFit(ContentModal, { imageUrl: url, imageAlt: name });
+    else if (type.startsWith('image/') && (await isDrawn(url)))
+      void this.modals.openFit(ContentModal, { imageUrl: url, imageAlt: name });
     else if (!this.device.isNative()) await saveLocalFile(url, name);
     else this.leave(this.offline.installed.urls.findOrigin(url));
   }
@@ -46,3 +46,13 @@ export class AppLocalFileViewer implements LocalFileViewer {
     else this.toasts.error(this.errors.connectionErrorMessage);
   }
 }
+
+/** Some browsers draw photos of phones and scans, and none draws the plan of a building. */
+const isDrawn = (url: string): Promise<boolean> => {
+  const picture = new Image();
+  picture.src = url;
+  return picture.decode().then(
+    () => true,
+    () => false,
+  );
+};
