@@ -55,7 +55,8 @@ test('three people are invited by hand, with what is given to all of them', asyn
     await page.keyboard.press('Enter');
     await expect(page.getByRole('dialog')).toBeHidden();
   }
-  await press(page, 'Invite');
+  // A second press at the same place counts for nothing so soon, and only a test is so quick.
+  await page.getByRole('button', { name: 'Invite', exact: true }).press('Enter');
   await expect(page.getByText('Select at least one role')).toBeVisible();
   await page.getByRole('combobox', { name: 'Roles' }).fill('insp');
   await page.getByRole('option', { name: 'Inspector' }).click();
