@@ -35,8 +35,6 @@ export class RecordPages<Item> {
   private readonly known = new Map<unknown, unknown>();
   /** Where the list goes on, as far as records have neither come nor gone. */
   private place = 0;
-  /** How many there were at the end of a list that is read once more. */
-  private total?: number;
   private asked: TableLoadOptions = { offset: 0, limit: 0 };
   /** Newer than the answer that is on its way. */
   private readonly changed = new Map<unknown, Item>();
@@ -53,9 +51,8 @@ export class RecordPages<Item> {
     this.results?.unsubscribe();
     this.source?.disconnect();
     this.source = source;
-    this.expected = source?.renews ? Math.max(this.expected, this.total ?? this.place) : 0;
+    this.expected = source?.renews ? Math.max(this.expected, this.place) : 0;
     this.place = 0;
-    this.total = undefined;
     this.known.clear();
     this.gathered = [];
     this.isRenewing.set(true);
@@ -145,27 +142,22 @@ export class RecordPages<Item> {
     this.place = offset + records.length;
     this.gathered = [...this.gathered, ...others.map((record) => this.changed.get(idOf(record)) ?? record)];
     const isEnough = this.isRenewing() ? this.place >= this.expected : others.length > 0;
-    const isWhole = this.isWhole(isLast, others.length > 0);
+    const isWhole = isLast && (!offset || this.isLikeKnown());
     this.exhausted.set(isWhole);
-    // Nobody scrolls for what had its place among the records that are there.
-    const isReadAgain = this.total !== undefined;
-    if (isEnough || isWhole || isReadAgain) this.pass();
-    if (!isWhole && (!isEnough || isReadAgain)) this.load();
+    if (isEnough || isLast) this.pass();
+    if (isLast && offset) this.recipient.recount();
+    // Nobody scrolls for what has its place among the records that are there.
+    if (isLast && !isWhole) this.ask(0);
+    else if (!isWhole && !isEnough) this.load();
   }
 
   /**
    * What others change while a list is read may have moved to where it had been read already. Then the end of the list
-   * is at another number than that of the known records, and it is read from the first one on, until none is missing.
+   * is at another number than that of the known records, and only all of it at once tells what is missing.
    */
-  private isWhole(isLast: boolean, hasOthers: boolean): boolean {
-    const listed = [...this.known.values()].filter((revision) => revision !== changedHere).length;
-    if (this.total !== undefined) return isLast || (!hasOthers && listed >= this.total);
-    if (!isLast || !this.asked.offset) return isLast;
-    this.recipient.recount();
-    if (!this.known.size || listed === this.place) return true;
-    this.total = this.place;
-    this.place = 0;
-    return false;
+  private isLikeKnown(): boolean {
+    const listed = [...this.known.values()].filter((revision) => revision !== changedHere);
+    return !this.known.size || listed.length === this.place;
   }
 
   /** It stands where it was delivered, after the same ones; another revision may have moved. */
