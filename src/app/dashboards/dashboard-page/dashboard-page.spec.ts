@@ -140,6 +140,11 @@ it('opens from a menu the first table that has a place in it', async () => {
   await expect.element(page.getByText('People')).not.toBeInTheDocument();
 });
 
+it('says so when its menu has a place for no table', async () => {
+  await open('supervisor', [{ identifier: 'people' }], [], [TableDetailTemplate.MenuView]);
+  await expect.element(page.getByText(CommonTK.TableFeedbackDataEmptyDescription)).toBeVisible();
+});
+
 it('names in a menu also a table that could not be asked for, and asks again', async () => {
   await page.viewport(1280, 900);
   vi.spyOn(Router.prototype, 'navigate').mockResolvedValue(true);

@@ -49,6 +49,11 @@ export class DashboardPage {
     this.isMenu() ? this.tables().map(({ info }) => info) : undefined,
   );
   protected readonly retry = () => void this.titles.reload();
+  /** None is for the user, or has a place in the menu. */
+  protected readonly isBare = computed(() => {
+    const titles = this.titles.hasValue() ? this.titles.value() : [];
+    return this.tables().every((_, index) => titles[index] === '' || titles[index] === null);
+  });
   private readonly blocks = viewChildren(TableBlock);
   protected readonly areAllMissing = computed(
     () => this.blocks().length > 0 && this.blocks().every((block) => block.isMissing()),
