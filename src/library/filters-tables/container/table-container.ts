@@ -173,6 +173,8 @@ export class TableContainer {
   }
 
   protected async download(): Promise<void> {
+    // A double click is faster than the button.
+    if (this.isDownloading()) return;
     const { name, getUrl } = this.manager.downloadConfig!;
     this.isDownloading.set(true);
     try {
