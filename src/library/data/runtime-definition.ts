@@ -40,6 +40,8 @@ export interface RuntimeField
   autofillSources?: RuntimeField[];
   /** Those that its data source is asked with. */
   optionSources?: RuntimeField[];
+  /** Those that decide what it holds, and whether it shows. */
+  sources?: RuntimeField[];
   /** The rules of a form act in this order, each after all that it reads. */
   turn?: number;
   /** The enclosing field. */

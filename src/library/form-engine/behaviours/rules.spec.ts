@@ -1,4 +1,4 @@
-import { DataSeed, DataSourceType, ErrorType, Field, FieldType, KnError } from '@sdk';
+import { DataSeed, DataSourceType, ErrorType, Field, FieldType, KnError, ValidatorType } from '@sdk';
 import { HierarchyUnitLoader } from '@library/foundation/hierarchy/hierarchy-unit-loader';
 import { Scenario, ScenarioOptions } from '../testing/scenario';
 
@@ -569,6 +569,40 @@ describe('A bound value', () => {
     await form.answer('meals', 9);
     await form.answer('crew', 2);
     expect(form.record).toMatchObject({ guests: 4, people: 6, meals: 9 });
+  });
+
+  const items = (...fields: Field[]): Field => ({ type: Repeat, identifier: 'lines', fields });
+  const rest = number('rest', { bindTo: '8 - work' });
+  const isPositive = { type: ValidatorType.Expression, value: 'sum > 0' };
+
+  it.each<[string, string, Field[]]>([
+    [
+      'what it is made of is checked against it',
+      'start',
+      [
+        ...[number('start'), number('sum', { bindTo: 'end - start' })],
+        number('end', { bindTo: 'start + 8', validators: [isPositive] }),
+      ],
+    ],
+    [
+      'it sums up a list below',
+      'lines[0].work',
+      [number('sum', { bindTo: "lines[0]['work'] + lines[0]['rest']" }), items(number('work'), rest)],
+    ],
+    [
+      'it is called as a column that it sums up',
+      'lines[0].work',
+      [
+        number('sum', { bindTo: 'lines[0].sum + lines[0].rest' }),
+        items(number('work'), number('sum', { bindTo: 'work' }), rest),
+      ],
+    ],
+  ])('stays as it was corrected also where %s', async (_, path, fields) => {
+    const form = await Scenario.openSection(fields, { record: { lines: [{ _id: 'a' }] } });
+    await form.answer(path, 5);
+    await form.answer('sum', 9);
+    await form.answer(path, 6);
+    expect(form.record['sum']).toBe(9);
   });
 
   it('stays as it was corrected where its source differs only for a moment', async () => {

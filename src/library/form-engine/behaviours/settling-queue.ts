@@ -48,7 +48,8 @@ const turnLimits = [300, 100_000];
  */
 @Service({ autoProvided: false })
 export class SettlingQueue {
-  private readonly steps = new Map<RuledField, Step>();
+  /** By turn. */
+  private readonly steps: Map<RuledField, Step>[] = [];
   private readonly courses = new Map<RuledField, Course>();
   private readonly circling = new Set<RuledField>();
   private readonly resting = new Set<RuledField>();
@@ -74,10 +75,11 @@ export class SettlingQueue {
     if (this.resting.has(field)) return;
     const { current: cause } = this;
     const round = this.courses.has(field) ? roundOf(field, cause) : 0;
-    const waiting = this.steps.get(field);
+    const steps = (this.steps[field.turn] ??= new Map<RuledField, Step>());
+    const waiting = steps.get(field);
     // What moves a circle from outside starts it anew.
     if (waiting && waiting.round < round) return;
-    this.steps.set(field, { field, cause, round, opened: cause?.opened });
+    steps.set(field, { field, cause, round, opened: cause?.opened });
     this.settleSoon();
   }
 
@@ -97,9 +99,9 @@ export class SettlingQueue {
     this.isSettling = true;
     let turns = 0;
     try {
-      for (let field = this.next(); field; field = this.next()) {
-        const step = this.steps.get(field)!;
-        this.steps.delete(field);
+      for (let next = this.next(); next; next = this.next()) {
+        const [field, step] = next;
+        this.steps[field.turn].delete(field);
         this.run(step, () => this.take(field, step));
         if (++turns < Math.min(turnLimits[0] * this.courses.size, turnLimits[1])) continue;
         this.end([...this.circling], 'start');
@@ -114,9 +116,8 @@ export class SettlingQueue {
   }
 
   /** Whoever reads others comes after them: what holds only for a moment would take the place of answers. */
-  private next(): RuledField | undefined {
-    let [next] = this.steps.keys();
-    for (const field of this.steps.keys()) if (field.turn < next.turn) next = field;
+  private next(): [RuledField, Step] | undefined {
+    const [next] = this.steps.find((steps) => steps?.size) ?? [];
     return next;
   }
 
@@ -158,7 +159,7 @@ export class SettlingQueue {
     if (!circle.length) return;
     for (const field of circle) {
       this.resting.add(field);
-      this.steps.delete(field);
+      this.steps[field.turn]?.delete(field);
     }
     circle.forEach((field) => field.rest(this.courses.get(field)?.[value]));
     const names = circle

@@ -56,21 +56,30 @@ export class FieldDependenciesAdapter extends DependencyCollector<RuntimeField> 
   }
 }
 
-/** Finds what one rule of each field is made of, apart from the others. */
+const ruleSources = {
+  autofillSources: ({ autofill }) => [autofill],
+  optionSources: ({ sourceConfig }) => sourceExpressions(sourceConfig),
+  /** Those that only check an answer change nothing. */
+  sources: ({ showIf, variations, autofill, bindTo, sourceConfig }) => [
+    ...[showIf, autofill, bindTo, ...variations.map(({ condition }) => condition)],
+    ...sourceExpressions(sourceConfig),
+  ],
+} satisfies Partial<Record<keyof RuntimeField, (field: RuntimeField) => Expressions>>;
+
+/** Finds what some rules of each field are made of, apart from the others. */
 export class RuleSourcesAdapter extends DependencyCollector<Reader> {
   private readonly readers = new Map<RuntimeField, Reader>();
 
   constructor(
     expressionParser: ExpressionParser,
-    private readonly member: 'autofillSources' | 'optionSources',
+    private readonly member: keyof typeof ruleSources,
   ) {
     super(expressionParser);
   }
 
   transform(field: RuntimeField): void {
     this.offer(field);
-    const { autofill, sourceConfig } = field;
-    const expressions = this.member === 'autofillSources' ? [autofill] : sourceExpressions(sourceConfig);
+    const expressions = ruleSources[this.member](field);
     if (!expressions.some(Boolean)) return;
     const reader = { dependencies: [] };
     this.readers.set(field, reader);
@@ -91,7 +100,7 @@ export class TransitionDependenciesAdapter extends DependencyCollector<RuntimeTr
 }
 
 /** Whose items hold the answer. */
-function listAround({ parent }: RuntimeField): RuntimeField | undefined {
+export function listAround({ parent }: RuntimeField): RuntimeField | undefined {
   return !parent || parent.type === FieldType.Repeat ? parent : listAround(parent);
 }
 

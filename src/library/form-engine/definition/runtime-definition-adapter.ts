@@ -36,7 +36,7 @@ export class RuntimeDefinitionAdapter {
     definition.fields ??= [];
     const fieldDependencies = new FieldDependenciesAdapter(this.expressionParser);
     const transitionDependencies = new TransitionDependenciesAdapter(this.expressionParser);
-    const ruleSources = (['autofillSources', 'optionSources'] as const).map(
+    const sources = (['autofillSources', 'optionSources', 'sources'] as const).map(
       (member) => new RuleSourcesAdapter(this.expressionParser, member),
     );
     const identified: [string, RuntimeField][] = [];
@@ -46,7 +46,7 @@ export class RuntimeDefinitionAdapter {
       adaptField(field as unknown as Field, parent);
       fieldDependencies.transform(field);
       transitionDependencies.transform(field);
-      ruleSources.forEach((each) => each.transform(field));
+      sources.forEach((each) => each.transform(field));
       if (field.identifier) identified.push([field.identifier, field]);
       roles.push(
         ...field.roles,
@@ -58,7 +58,7 @@ export class RuntimeDefinitionAdapter {
     }
     fieldDependencies.done();
     transitionDependencies.done();
-    ruleSources.forEach((each) => each.done());
+    sources.forEach((each) => each.done());
     orderTurns(definition.fields);
     return Object.assign(definition, { identifierFieldMap: new Map(identified), roles: [...new Set(roles)] });
   }
