@@ -6,8 +6,8 @@ export async function loadReader(): Promise<void> {
   await prepareZXingModule({ overrides: { locateFile }, fireImmediately: true });
 }
 
-/** The text of the first barcode in a picture: as it is encoded, without the brackets that parcels show to people. */
+/** The text of the first barcode in a picture. */
 export async function readBarcode(picture: ImageData): Promise<string | undefined> {
-  const [first] = await readBarcodes(picture, { textMode: 'Plain' });
+  const [first] = await readBarcodes(picture);
   return first?.text;
 }
