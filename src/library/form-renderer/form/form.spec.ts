@@ -7,7 +7,7 @@ const { Section, ActionGroup, Text } = FieldType;
 const name = { type: Text, identifier: 'name', label: 'Name', isRequired: true };
 const text = (identifier: string) => ({ type: Text, identifier, label: identifier });
 
-/** Each action asks for a remark. */
+/** Sending asks for a remark. */
 const asking: Definition = {
   identifier: 'visit',
   label: 'Visit',
@@ -15,9 +15,11 @@ const asking: Definition = {
     {
       type: Section,
       label: 'Work',
-      transitions: ['Start', 'Sent'].map((source) => ({
-        ...{ source, target: 'Sent', action: 'Send', actionLabel: 'Send' },
-      })),
+      transitions: [
+        { source: 'Start', target: 'Start', action: 'Keep', actionLabel: 'Keep' },
+        { source: 'Start', target: 'Sent', action: 'Send', actionLabel: 'Send' },
+        { source: 'Sent', target: 'Sent', action: 'Send', actionLabel: 'Send' },
+      ],
       fields: [
         text('name'),
         { type: ActionGroup, label: 'Sending', showOn: 'Send', fields: [text('remark'), text('hint')] },
@@ -160,12 +162,16 @@ describe('kn-form', () => {
     await expect.poll(() => host.submissions).toHaveLength(1);
     host.submissions[0].cancel();
     await fixture.whenStable();
+    await press('Keep');
+    await expect.poll(() => host.submissions).toHaveLength(2);
+    host.submissions[1].done({ ...host.submissions[1].data, _rev: '1' });
+    await fixture.whenStable();
     await press('Send');
     await expect.element(page.getByLabelText('remark')).toHaveValue('a long story');
     await press('action_confirm');
-    await expect.poll(() => host.submissions).toHaveLength(2);
-    expect(host.submissions[1].data['remark']).toBe('a long story');
-    host.submissions[1].done();
+    await expect.poll(() => host.submissions).toHaveLength(3);
+    expect(host.submissions[2].data['remark']).toBe('a long story');
+    host.submissions[2].done();
     await fixture.whenStable();
     await press('Send');
     await expect.element(page.getByLabelText('remark')).toHaveValue('');
@@ -258,7 +264,7 @@ it('is from its first frame on as wide as it stays', async () => {
   const widths = new Set<number>();
   let frames = 0;
   const look = () => {
-    const width = document.querySelector<HTMLElement>('kn-form .form')?.offsetWidth;
+    const width = document.querySelector<HTMLElement>('kn-form h1')?.offsetWidth;
     if (width) widths.add(width);
     if (!width || frames++ < 10) requestAnimationFrame(look);
   };

@@ -126,6 +126,7 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
     this.announced = undefined;
     // The same record under a later version of its form.
     const isCopy = Object.entries(formData).every(([name, value]) => value === this.formData[name]);
+    if (!isCopy) this.unsent = undefined;
     this.open(formData, isCopy ? this.scopeManager.answers : new Answers());
   }
 
@@ -234,9 +235,7 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
   /** Gives nothing when the user thinks better of it, or when another record takes the place of this one. */
   private async ask(field: RuntimeField, formData: FormData): Promise<FormData | undefined> {
     const { rootControl, scopeManager, unsent } = this;
-    // Answers that the user has given up for what others stored belong to an earlier revision.
-    const isSame = (['id', '_rev', '_action'] as const).every((name) => unsent?.[name] === formData[name]);
-    const answers = isSame ? unsent : undefined;
+    const answers = unsent?._action === formData._action ? unsent : undefined;
     const data = { field, formData, answers, parentScopeManager: scopeManager, owner: this.view! };
     const wasPristine = rootControl.pristine;
     this.isAsking = true;
