@@ -2,6 +2,7 @@ import { FormData } from '@sdk';
 import { FormFunctions } from '@library/foundation/forms/form-functions';
 import { answerEvery } from '@library/form-engine/testing/every-answer';
 import { signInTo } from '@library/form-engine/testing/demo-user';
+import { tabStopsIn } from '@library/kit/autofocus/tab-stops';
 import { page, userEvent } from 'vitest/browser';
 import { choose, press, write } from './testing/fill-in';
 import { showForm } from './testing/show-form';
@@ -102,8 +103,8 @@ describe('A record that is only looked at stays the same to the last character',
     const before = JSON.stringify(record);
     const { fixture } = await open(name, record);
     await new Promise((resolve) => setTimeout(resolve, 100));
-    do await userEvent.tab();
-    while (document.activeElement !== document.body);
+    tabStopsIn(document.body)[0].focus();
+    while (document.activeElement !== document.body) await userEvent.tab();
     fixture.destroy();
     expect(JSON.stringify(record)).toBe(before);
   };

@@ -89,7 +89,8 @@ describe('kh-shell', () => {
 
   it('puts the menu before the page beside it, and goes on in the page that it led to', async () => {
     await open(1500);
-    await userEvent.tab();
+    (menuButton.element() as HTMLElement).focus();
+    await userEvent.tab({ shift: true });
     await expect.element(menuLink).toHaveFocus();
     await TestBed.inject(Router).navigateByUrl('/next');
     await expect.element(page.getByRole('main')).toHaveFocus();
@@ -109,20 +110,21 @@ describe('kh-shell', () => {
       element.dispatchEvent(new PointerEvent('pointerup', { ...finger, clientX: 200 + distance }));
     };
     const main = page.getByRole('main').element();
-    const slide = (x: number, [stepX, stepY]: readonly [number, number]) => {
-      for (const step of [0, 1, 2]) {
-        const place = { clientX: x + step * stepX, clientY: 300 + step * stepY };
+    const slide = (x: number, ...way: [number, number][]) => {
+      [[0, 0], ...way].forEach(([stepX, stepY], step) => {
+        const place = { clientX: x + stepX, clientY: 300 + stepY };
         const touches = [new Touch({ identifier: 1, target: main, ...place })];
         const type = step ? 'touchmove' : 'touchstart';
         main.dispatchEvent(new TouchEvent(type, { touches, bubbles: true, cancelable: true }));
-      }
+      });
       main.dispatchEvent(new TouchEvent('touchend', { bubbles: true }));
     };
-    slide(100, [50, 0]);
-    slide(5, [50, 90]);
+    slide(100, [50, 0], [100, 0]);
+    // An iPhone tells of the first pixel, wherever that leads.
+    slide(5, [1, 0], [10, 40], [50, 90]);
     await TestBed.tick();
     expect(isOpen()).toBe(false);
-    slide(5, [50, 10]);
+    slide(5, [0, 1], [20, 5], [50, 10]);
     await expect.poll(isOpen).toBe(true);
     swipe('.panel', -100);
     await expect.poll(isOpen).toBe(false);

@@ -3,6 +3,9 @@ import { draggable, swipeLength } from '@library/kit/swipe/swipe';
 /** In pixels from the left edge, where a thumb looks for the menu. */
 const reach = 12;
 
+/** In pixels; an iPhone tells of the first one already, and that may go anywhere. */
+const clear = 8;
+
 /** What lies over the page has edges of its own. */
 const others = `${draggable}, .kn-layer, .kn-backdrop`;
 
@@ -21,7 +24,9 @@ export function onEdgeSwipe(area: HTMLElement, open: () => void): void {
     const move = (event: TouchEvent) => {
       const [{ clientX, clientY }] = event.touches;
       const distance = clientX - start.clientX;
-      isSwipe ||= distance > Math.abs(clientY - start.clientY);
+      const height = Math.abs(clientY - start.clientY);
+      if (!isSwipe && Math.hypot(distance, height) < clear) return;
+      isSwipe ||= distance > height;
       if (!isSwipe) return end.abort();
       // The browser would go back to the former page.
       event.preventDefault();
