@@ -27,6 +27,8 @@ const safetySeconds = 5;
 
 /** Asks the platform for tokens and keeps what it answers. */
 export class OAuthRequestWrapper {
+  private untilEnd?: Promise<never>;
+
   constructor(
     private readonly options: ConnectionOptions,
     private readonly headers: ClientHeaders,
@@ -65,8 +67,14 @@ export class OAuthRequestWrapper {
     await this.grant(GrantType.Password, { ...body });
   }
 
+  /** For a page that is about to end: the next one needs a code that serves once. */
+  endSignIns(): void {
+    this.untilEnd = new Promise(() => undefined);
+  }
+
   /** A refusal leaves who is signed in as it was: the next try may be right. */
   private async signIn(type: GrantType, fields: Record<string, string | undefined>): Promise<TokenResponse> {
+    await this.untilEnd;
     const answer = await this.grant(type, fields);
     // It begins a session, and renews none.
     if (!answer.mfa_challenge) void this.tokens.setRefreshToken(null);

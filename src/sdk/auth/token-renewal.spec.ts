@@ -61,6 +61,7 @@ it('ends before its page, which begins no other', async () => {
   expect(await storage.getRefreshToken()).not.toBe(former);
   storage.expiresAt = expired;
   void read(client);
+  void client.authenticateWithCode({ code: 'for the next page', provider_id: '1' });
   await new Promise((resolve) => setTimeout(resolve, 300));
   expect(fetches.to('/oauth')).toHaveLength(1);
 });

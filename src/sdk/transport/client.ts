@@ -92,8 +92,9 @@ export class Client implements TokenStorage {
     return this.requests.whenRenewed();
   }
 
-  /** For a page that is about to end: as `whenRenewed`, and none begins any more. */
+  /** For a page that is about to end: as `whenRenewed`, and none begins any more, nor does a sign-in. */
   endRenewals(): Promise<void> {
+    this.oauth.endSignIns();
     return this.requests.endRenewals();
   }
 
