@@ -110,8 +110,9 @@ describe('AuthService', () => {
 
   it('lets no news start the page anew before the user is in', async () => {
     const restart = TestBed.inject(Restart);
-    const entering = signIn('inspector');
-    await expect.poll(() => restart.isUnused).toBe(false);
+    await TestBed.inject(TenantSettingsService).sync();
+    const entering = auth().login({ username: 'inspector', password });
+    expect(restart.isUnused).toBe(false);
     await entering;
     expect(restart.isUnused).toBe(true);
   });
