@@ -105,6 +105,17 @@ describe('What a condition takes away', () => {
     expect(form.record['plan']).toBe('Two lifts');
   });
 
+  it('stays away once the user has emptied it, also when the form was stored', async () => {
+    const variations = [{ condition: 'workers > 10', label: 'Lifts for many' }];
+    const lifts = number('lifts', { showIf: '!workers', bindTo: '1', variations });
+    const form = await Scenario.openSection([number('workers'), lifts]);
+    await form.answer('workers', 12);
+    await form.answer('workers', null);
+    await form.answer('lifts', null);
+    await form.goOn();
+    expect(form.record['lifts']).toBeNull();
+  });
+
   it('counts as none, also a number that was cleared', async () => {
     const fields = [
       text('isUsed'),

@@ -50,7 +50,6 @@ function leaveOut(
     return isCounted;
   }
   answer.keep(scope[name]);
-  answer.origin = undefined;
   scope[name] = undefined;
   others.forEach((holder) => {
     holder.answer.follow(undefined);
@@ -64,7 +63,8 @@ function bringBack(field: RuntimeField, name: string, { scope, fields, answers }
   const { isCounted } = answer;
   answer.isCounted = true;
   if (!isCounted) return true;
-  if (scope[name] != null || !fields.mayAnswer(field)) return false;
+  // What the user has emptied since stays so.
+  if (scope[name] != null || answer.origin?.giver === 'user' || !fields.mayAnswer(field)) return false;
   const value = answer.bringBack(fields.find(field)?.answer.question);
   if (value !== undefined) scope[name] = value;
   // Also without an answer: they may still show that to another question.

@@ -45,6 +45,7 @@ export class Answer {
     const kept = { value, origin: isMade ? { ...origin, follows: true } : origin, items: this.items };
     this.aside ??= new Map();
     this.aside.set(origin?.question, kept);
+    this.origin = undefined;
     this.items = [];
   }
 
