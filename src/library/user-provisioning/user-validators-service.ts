@@ -7,7 +7,7 @@ import { Regexps } from '@library/foundation/regexps';
 import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { maxPasswordLength, minPasswordLength } from '@library/inputs/password/password-length';
 import { ErrorType, ensureKnError, patience } from '@sdk';
-import { Observable, from, map, of, raceWith, switchMap, timeout, timer } from 'rxjs';
+import { Observable, from, map, of, raceWith, switchMap, take, timeout, timer } from 'rxjs';
 import { ProvisioningAsyncValidatorDebounce } from './async-validator-debounce';
 import { UserProvisioningTK } from './dictionary';
 import { UserInfoControlKey } from './user-keys';
@@ -99,6 +99,7 @@ export class UserValidatorsService {
       // Whatever is typed meanwhile starts anew.
       return timer(this.debounce).pipe(
         raceWith(checksAwaited),
+        take(1),
         switchMap(() => from(isTaken(value, idBeside(control)))),
         // The platform checks names again when it stores them.
         timeout({ each: this.debounce + patience.dispensable, with: () => of(false) }),

@@ -172,12 +172,14 @@ describe('whether a name is taken', () => {
     expect([messageOf(group, 'username'), group.pending]).toEqual([message, false]);
   });
 
-  it('is asked at once when somebody wants to save', async () => {
+  it('is asked at once when somebody wants to save, and what was found stays', async () => {
     const getUserByUsername = async () => taken;
     await startProvisioning({ platform: { getUserByUsername } });
     const group = TestBed.inject(UsersInviteUserFormControl).buildRoot();
     group.get('username')!.setValue('ann');
     expect(await isValidOnceSettled(group)).toBe(false);
+    await vi.advanceTimersByTimeAsync(6000);
+    expect(messageOf(group, 'username')).toBe(UserProvisioningTK.UserUniqueUsernameValidator);
   });
 
   it('holds nobody up for long', async () => {
