@@ -138,6 +138,24 @@ test('a dashboard with a menu opens with a table also for who chooses it again',
   await expect(rowsIn(page).first()).toBeVisible();
 });
 
+test('who goes back from a record, and then from the filter, stands at the top of the whole list', async ({
+  page,
+}) => {
+  await page.goto('/#/n/25');
+  await page.getByRole('button', { name: 'Filter' }).click();
+  await page.locator('kn-filter-inputs').getByText('Submitted').click();
+  await expect(page).toHaveURL(/_state=Submitted/);
+  await page.keyboard.press('Escape');
+  const row = rowsIn(page).nth(60);
+  await row.getByRole('link').click();
+  await expect(page).toHaveURL(/form-data/);
+  await page.goBack();
+  await expect(row).toBeInViewport();
+  await page.goBack();
+  await expect(rowsIn(page).filter({ hasText: 'Approved' }).first()).toBeVisible();
+  expect(await placeOf(page)).toBe(0);
+});
+
 test('the menu of a dashboard leads also to a table that came at another try', async ({ page, platform }) => {
   const { faults } = platform.state;
   faults.add({ path: 'tables/inspection-table', status: 500, times: 99 });

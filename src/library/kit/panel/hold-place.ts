@@ -1,7 +1,7 @@
 /** In milliseconds: a busy server takes its time for the lists above a place. */
 const patience = 20_000;
-/** Who dictates, or lets the browser fill in, presses nothing. */
-const userEvents = ['wheel', 'pointerdown', 'keydown', 'input'];
+/** Who dictates, lets the browser fill in, or goes back by its button, presses nothing here. */
+const userEvents = ['wheel', 'pointerdown', 'keydown', 'input', 'popstate'];
 
 /** The last to lead somewhere in an area is the one that the user followed. */
 const latest = new WeakMap<Element, AbortController>();
