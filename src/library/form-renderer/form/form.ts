@@ -126,6 +126,7 @@ export class Form implements DebuggedForm, OnInit, AfterViewInit {
     this.announced = undefined;
     // The same record under a later version of its form.
     const isCopy = Object.entries(formData).every(([name, value]) => value === this.formData[name]);
+    // The host hands on what belongs to the new record after it.
     if (!isCopy) this.unsent = undefined;
     this.open(formData, isCopy ? this.scopeManager.answers : new Answers());
   }
