@@ -38,9 +38,10 @@ export class FileFetcher {
   }
 
   private async ask(url: string): Promise<boolean> {
-    if (await hasAnswer(url)) return true;
+    if (await hasAnswer(url, 'HEAD')) return true;
     await this.demandPlatform();
-    return hasAnswer(url);
+    // Some hang up on who does not want the file.
+    return hasAnswer(url, 'GET');
   }
 
   /** Without a network, or without the platform, nothing can be said of a file. */
@@ -53,11 +54,15 @@ export class FileFetcher {
  * Whatever it is: storages may tell only their own site that a file is gone. Others answer no question that leaves out
  * who asks.
  */
-async function hasAnswer(url: string): Promise<boolean> {
-  const ask = (mode: RequestMode) =>
-    fetchWhole(url, { method: 'HEAD', mode }, { patience: patience.blocking });
-  return Promise.any([ask('no-cors'), ask('cors')]).then(
-    () => true,
-    () => false,
-  );
+async function hasAnswer(url: string, method: string): Promise<boolean> {
+  const enough = new AbortController();
+  const limits = { patience: patience.blocking, signal: enough.signal };
+  // What a browser keeps of an answer that may not be read would stand in the place of the file.
+  const ask = (mode: RequestMode) => fetchWhole(url, { method, mode, cache: 'no-store' }, limits);
+  return Promise.any([ask('no-cors'), ask('cors')])
+    .then(
+      () => true,
+      () => false,
+    )
+    .finally(() => enough.abort());
 }

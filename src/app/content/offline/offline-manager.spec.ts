@@ -278,6 +278,8 @@ it.each<[string, () => Response | Promise<Response>]>([
 it('leaves out no file because others of its host are gone, or the line is weak', async () => {
   losePatience(100, 'blocking');
   watchFetch(async (request, send) => {
+    // Some hosts hang up on who asks only whether they are there.
+    if (request.method === 'HEAD') return noNetwork();
     if (!isFile(request) || request.mode === 'no-cors') return send();
     // Storages say so without leave for other sites, which looks like no answer.
     if (!request.url.endsWith('/8')) return noNetwork();
