@@ -91,9 +91,9 @@ export class FormFieldService implements RuledField, OnDestroy {
     if (this.takesOptions) void this.updateDataSourceOptions();
     // Before what stands inside starts.
     if (this.showIf) this.hide(!this.showIf.exec());
-    // An item may have come back with its list, where another question stands now.
-    if (this.scopeManager.parent) this.vary();
-    else this.variations?.update();
+    this.variations?.update();
+    // An item may have come back with its list, left under another question than stands there now.
+    if (this.scopeManager.parent) this.changeQuestion();
     this.autofill?.recognise();
     this.followOthers();
     this.queue.add(this);
@@ -118,7 +118,7 @@ export class FormFieldService implements RuledField, OnDestroy {
   settle(): boolean {
     if (this.hasEnded) return false;
     const hasChanged = !!this.showIf && this.show(this.showIf.exec());
-    this.vary();
+    if (this.variations?.update()) this.changeQuestion();
     if (!this.node.isAhead) {
       this.choose();
       this.autofill?.run();
@@ -284,10 +284,9 @@ export class FormFieldService implements RuledField, OnDestroy {
   }
 
   /** An answer may not fit its new question. What was answered in a list or a step has questions of its own. */
-  private vary(): void {
-    const { node } = this;
-    if (this.variations?.update() && !node.original.fields.length && node.mayAnswer)
-      node.answer.changeQuestion();
+  private changeQuestion(): void {
+    const { node, variations } = this;
+    if (variations && !node.original.fields.length && node.mayAnswer) node.answer.changeQuestion();
   }
 
   /** The only option there is. One chosen before is left as it was stored. */

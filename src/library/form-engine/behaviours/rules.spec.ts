@@ -91,6 +91,18 @@ describe('What a condition takes away', () => {
     expect(form.record['places']).toMatchObject([{ plan: 'Stairs' }]);
   });
 
+  it('is there again with a list that was hidden by what had changed its questions, also when it was kept so', async () => {
+    const variations = [{ condition: '$root.workers > 10', label: 'Plan for many' }];
+    const list = { type: Repeat, identifier: 'places', fields: [text('plan', { variations })] };
+    const form = await Scenario.openSection([number('workers'), { ...list, showIf: '!(workers > 10)' }]);
+    await form.add('places');
+    await form.answer('places[0].plan', 'Stairs');
+    await form.answer('workers', 12);
+    await form.goOn();
+    await form.answer('workers', 5);
+    expect(form.record['places']).toMatchObject([{ plan: 'Stairs' }]);
+  });
+
   it.each<[string, Partial<Field>]>([
     ['an automatic value', { autofill: "'None'" }],
     ['what it is bound to', { bindTo: "'None'" }],
