@@ -93,6 +93,14 @@ describe.each([Autocomplete, Chips])('a search with %o', (type) => {
     await expect.element(note).not.toBeInTheDocument();
   });
 
+  it('asks for a word without the blank that a phone puts behind it', async () => {
+    const { searches, listen } = await open(type);
+    listen();
+    await field().click();
+    typeAtOnce('Mason ');
+    await expect.poll(() => searches).toEqual(['', 'Mason']);
+  });
+
   it('goes on when the focus is soon back', async () => {
     const { input, searches, listen } = await open(type);
     listen();

@@ -241,7 +241,8 @@ export abstract class SearchLike<Value> extends LabelledInput<Value> implements 
     this.askedText = text ?? '';
     if ((text ?? '').length < Number(this.minSearchLength() ?? 0)) return this.forgetOptions();
     this.field()?.progress.start(0.4);
-    this.searchChange.emit(text ?? undefined);
+    // The keyboards of phones put a blank behind what they complete.
+    this.searchChange.emit(text?.trim());
   }
 
   protected get element(): HTMLInputElement | undefined {
