@@ -50,20 +50,28 @@ export async function storeAssets(
   await db.put(ContentDbStore.Assets, [...assets.keys()], onlyKey);
 }
 
-/** Asks again for the files that could not be had; those of one host after another, in case that is silent. */
+/** Some hosts let nobody keep their files, and may have thousands: no start asks for all of them. */
+const mostFailures = 20;
+
+/**
+ * Asks again for the files that could not be had; those of one host after another, in case that is silent. Each time in
+ * another order, so that those which are gone don't keep the others away for good.
+ */
 export async function fetchLeftOut(
   tenant: TenantDatabase,
   loader: FileLoader,
   isCurrent: () => boolean,
 ): Promise<void> {
   const fetcher = new FileFetcher(loader);
-  const files = [...(await tenant.listLeftOut())];
+  const files = [...(await tenant.listLeftOut())].sort(() => Math.random() - 0.5);
   const hosts = new Set(files.map(([, asset]) => hostOf(asset)));
   await inTurns([...hosts], async (host) => {
+    let failures = 0;
     for (const [key, asset] of files.filter(([, one]) => hostOf(one) === host)) {
       const file = await fetcher.fetch(asset);
       if (!isCurrent()) return;
       if (file?.size) await tenant.putAsset(key, file, asset);
+      else if (++failures === mostFailures) return;
     }
   });
 }

@@ -300,6 +300,22 @@ it('asks a host that does not answer for one file alone', async () => {
   expect(new Set(requests.filter(isFile).map(({ url }) => url)).size).toBe(1);
 });
 
+it('asks a host that lets nobody keep its files for a few of them at each start', async () => {
+  const files = Array.from({ length: 100 }, (_, id) => ({ id, url: `https://files.test/${id}` }));
+  const { tenant } = manager().installed;
+  for (const file of files) await tenant.putAsset(String(file.id), new Blob(), file);
+  const { requests } = watchFetch((request, send) => {
+    if (!request.url.startsWith('https://files.test/')) return send();
+    return request.mode === 'no-cors' ? new Response() : noNetwork();
+  });
+  const asked = () => new Set(requests.flatMap(({ method, url }) => (method === 'GET' ? url : [])));
+  await manager().fetchLeftOut();
+  const first = asked().size;
+  expect(first).toBeLessThan(50);
+  await manager().fetchLeftOut();
+  expect(asked().size).toBeGreaterThan(first);
+});
+
 it('holds nobody up for long because of a host that swallows everything', async () => {
   losePatience(50, 'blocking');
   watchFetch((request, send) => (isFile(request) ? new Promise(() => undefined) : send()));
