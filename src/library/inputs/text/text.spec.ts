@@ -1,6 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { KnControl } from '@library/controls/kn-control';
+import { ValidatorFunctions } from '@library/foundation/validators/validator-functions';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { provideTranslateService } from '@ngx-translate/core';
 import { page, userEvent } from 'vitest/browser';
@@ -66,6 +67,7 @@ describe('kn-text', () => {
   it.each([
     [Email, {}],
     [Text, { inputmode: 'email' }],
+    [Text, { control: new KnControl(ValidatorFunctions.noWhiteSpaces('No blanks')) }],
   ])(
     'keeps an address as it was typed, without the blank that a keyboard puts behind it (%o)',
     async (type, inputs) => {

@@ -24,11 +24,11 @@ export class Text extends TextLike {
 
   constructor() {
     super();
-    // The keyboards of phones put a blank behind the address that they complete.
+    // The keyboards of phones put a blank behind what they complete: no part of an address, nor of what a rule refuses.
     inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('change', () => {
-      const { value } = this;
-      if (this.inputmode() === 'email' && value && value !== value.trim())
-        this.control.setValue(value.trim());
+      const { control, value } = this;
+      const isStray = this.inputmode() === 'email' || control.invalid;
+      if (isStray && value && value !== value.trim()) control.setValue(value.trim());
     });
   }
 }
