@@ -1,4 +1,4 @@
-import { TestBed } from '@angular/core/testing';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { page } from 'vitest/browser';
@@ -7,7 +7,7 @@ import { readConfig, readData } from '../read-answer';
 import { ReportService } from '../report-service';
 import { ReportTile } from './report-tile';
 
-function show(chartType: string, data: unknown[]): void {
+function show(chartType: string, data: unknown[]): ComponentFixture<ReportTile> {
   const answer = readData({ labels: ['Mon', 'Tue'], datasets: [{ data }] });
   TestBed.configureTestingModule({
     providers: [
@@ -19,6 +19,7 @@ function show(chartType: string, data: unknown[]): void {
   const fixture = TestBed.createComponent(ReportTile);
   fixture.componentRef.setInput('reportConfig', readConfig({ chartType, identifier: 'week' }));
   fixture.componentRef.setInput('params', {});
+  return fixture;
 }
 
 it.each([
@@ -43,4 +44,14 @@ it('keeps a long word within its cell', async () => {
 it('shows sums of fractions without what nobody has typed', async () => {
   show('table', [0.1 + 0.2, 1e-7]);
   await expect.element(page.getByRole('row', { name: '0.3 1e-7', exact: true })).toBeVisible();
+});
+
+it('offers no file with the numbers of a former period', async () => {
+  const { componentRef } = show('table', [1, 2]);
+  const download = page.getByRole('button');
+  await expect.element(download).toBeEnabled();
+  vi.spyOn(TestBed.inject(ReportService), 'getData').mockReturnValue(new Promise(() => undefined));
+  componentRef.setInput('params', { start: '2027-01-01' });
+  await expect.element(download).toBeDisabled();
+  await expect.element(page.getByRole('row', { name: '1 2' })).toBeVisible();
 });
