@@ -50,7 +50,7 @@ export async function storeAssets(
   await db.put(ContentDbStore.Assets, [...assets.keys()], onlyKey);
 }
 
-/** Some hosts let nobody keep their files, and may have thousands: no start asks for all of them. */
+/** In a row. Some hosts let nobody keep their files, and may have thousands: no start asks for all of them. */
 const mostFailures = 20;
 
 /**
@@ -71,7 +71,8 @@ export async function fetchLeftOut(
       const file = await fetcher.fetch(asset);
       if (!isCurrent()) return;
       if (file?.size) await tenant.putAsset(key, file, asset);
-      else if (++failures === mostFailures) return;
+      failures = file?.size ? 0 : failures + 1;
+      if (failures === mostFailures) return;
     }
   });
 }
