@@ -117,6 +117,24 @@ describe('What a condition takes away', () => {
     expect(form.record['plan']).toBe('Two lifts');
   });
 
+  it.each<[string, string, (number | string | null)[]]>([
+    ['was emptied', '!(workers > 1)', [1, 'Ladder', null]],
+    ['shows beside it', 'workers > 1', [12]],
+  ])(
+    'is there again also where another question for the same answer %s',
+    async (_, showIf, [workers, ...plans]) => {
+      const variations = [{ condition: 'workers > 10', label: 'Plan for many' }];
+      const plan = (showIf: string) => text('plan', { showIf, variations });
+      const form = await Scenario.openSection([number('workers'), plan('workers > 2'), plan(showIf)]);
+      await form.answer('workers', 3);
+      await form.answer('plan', 'Stairs');
+      await form.answer('workers', workers);
+      for (const each of plans) await form.answer('plan', each);
+      await form.answer('workers', 3);
+      expect(form.record['plan']).toBe('Stairs');
+    },
+  );
+
   it('stays away once the user has emptied it, also when the form was stored', async () => {
     const variations = [{ condition: 'workers > 10', label: 'Lifts for many' }];
     const lifts = number('lifts', { showIf: '!workers', bindTo: '1', variations });

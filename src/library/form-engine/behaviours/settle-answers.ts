@@ -63,9 +63,11 @@ function bringBack(field: RuntimeField, name: string, { scope, fields, answers }
   const { isCounted } = answer;
   answer.isCounted = true;
   if (!isCounted) return true;
-  // What the user has emptied since stays so.
-  if (scope[name] != null || answer.origin?.giver === 'user' || !fields.mayAnswer(field)) return false;
-  const value = answer.bringBack(fields.find(field)?.answer.question);
+  const question = fields.find(field)?.answer.question;
+  // What the user has emptied since stays so, but not for another question.
+  const isEmptied = answer.origin?.giver === 'user' && answer.origin.question === question;
+  if (scope[name] != null || isEmptied || !fields.mayAnswer(field)) return false;
+  const value = answer.bringBack(question);
   if (value !== undefined) scope[name] = value;
   // Also without an answer: they may still show that to another question.
   answer.holders.forEach((holder) => holder.answer.follow(value));

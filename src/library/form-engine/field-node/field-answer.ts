@@ -157,7 +157,11 @@ export class FieldAnswer {
    */
   changeQuestion(): void {
     const { known, content, origin, question } = this;
-    const isOther = origin?.giver === 'user' && origin.question !== question;
+    // Another field may go on asking for it, as where each role has its own.
+    const isAsked = [...known.holders].some(
+      ({ isLeftOut, answer }) => !isLeftOut && answer.question === origin?.question,
+    );
+    const isOther = origin?.giver === 'user' && !isAsked;
     if (this.node.isLeftOut || !(isOther || known.isKeptFor(question))) return;
     if (origin || content != null) known.keep(content);
     const value = known.bringBack(question);

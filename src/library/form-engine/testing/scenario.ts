@@ -244,8 +244,10 @@ export class Scenario {
 
   private find(path: string): FieldNode | undefined {
     const [name = '', ...steps] = path.match(/[^.[\]]+/g) ?? [];
-    const inScope = (scope: ScopeManager, name: string) =>
-      scope.fields.all.find(({ original }) => original.identifier === name);
+    const inScope = (scope: ScopeManager, name: string): FieldNode | undefined => {
+      const questions = scope.fields.all.filter(({ original }) => original.identifier === name);
+      return questions.find((each) => each.shown()) ?? questions[0];
+    };
     let node = (this.dialog && inScope(this.dialog, name)) ?? inScope(this.scope, name);
     for (let index = 0; node && index < steps.length; index += 2) {
       const item: RepeatItem | undefined = node.items?.all()[Number(steps[index])];
