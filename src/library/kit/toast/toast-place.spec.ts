@@ -16,7 +16,10 @@ import { ToastService } from './toast.service';
   selector: 'kn-lower-edge',
   imports: [ToastContainer],
   template: `
-    <div class="kn-scrolls" style="position: fixed; inset: 0; padding-bottom: var(--kn-toasts, 0px)">
+    <div
+      class="kn-scrolls"
+      style="position: fixed; inset: var(--kn-window); padding-bottom: var(--kn-toasts, 0px)"
+    >
       @for (row of rows; track row) {
         <p>
           <button type="button">Row {{ row }}</button>
@@ -26,9 +29,14 @@ import { ToastService } from './toast.service';
         <button type="button">Cancel</button><button type="button">Save</button>
       </footer>
     </div>
-    <button type="button" style="position: absolute; right: 20px; bottom: calc(60px + var(--kn-toasts, 0px))">
-      Add
-    </button>
+    <div style="position: fixed; inset: var(--kn-window); top: auto">
+      <button
+        type="button"
+        style="position: absolute; right: 20px; bottom: calc(60px + var(--kn-toasts, 0px))"
+      >
+        Add
+      </button>
+    </div>
     <kn-toast-container />
   `,
 })
