@@ -64,8 +64,8 @@ function bringBack(field: RuntimeField, name: string, { scope, fields, answers }
   answer.isCounted = true;
   if (!isCounted) return true;
   const question = fields.find(field)?.answer.question;
-  // What the user has emptied since stays so, but not for another question.
-  const isEmptied = answer.origin?.giver === 'user' && answer.origin.question === question;
+  // What the user has emptied since makes way only for what he has answered to this question.
+  const isEmptied = answer.origin?.giver === 'user' && !answer.isKeptFor(question);
   if (scope[name] != null || isEmptied || !fields.mayAnswer(field)) return false;
   const value = answer.bringBack(question);
   if (value !== undefined) scope[name] = value;

@@ -67,7 +67,7 @@ export class Answer {
   }
 
   /** Whether the user has answered the question before. */
-  isKeptFor(question: string): boolean {
+  isKeptFor(question?: string): boolean {
     const kept = this.aside?.get(question);
     return !!kept && isOfUser(kept);
   }
