@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { startUsers } from '@app/core/users/testing/start-users';
 import { UsersAddEditFormControl } from '@library/user-provisioning/form-controls/users-add-edit-form-control';
+import { NewUser } from '@library/user-provisioning/form-controls/new-user-record';
 import { NewUserAction } from '@library/user-provisioning/user-form-context';
 import { UserFormProvider } from '@library/user-provisioning/user-form-provider';
 import { TranslateService } from '@ngx-translate/core';
@@ -64,12 +65,16 @@ it.each<[string, NewUserAction, object, object]>([
   },
 );
 
-it('keeps the roles that the file has given where nobody can tell them', async () => {
+it.each<['canListRoles' | 'canListHierarchies' | 'canListClaims', NewUser]>([
+  ['canListRoles', { roles: ['inspector'] }],
+  ['canListHierarchies', { units: ['berth1'] }],
+  ['canListClaims', { claims: [{ type: 'helmet', value: 'yes' }] }],
+])('keeps what the file has given where nobody can tell it: %s', async (right, given) => {
   await startUsers('admin');
-  vi.spyOn(TestBed.inject(UserFormProvider), 'canListRoles').mockReturnValue(false);
-  const user = { ...person, roles: ['inspector'] };
+  vi.spyOn(TestBed.inject(UserFormProvider), right).mockReturnValue(false);
+  const user = { ...person, ...given };
   const part = await TestBed.inject(CorrectablePart).read(PermissionAction.Add, user);
   const form = TestBed.inject(UsersAddEditFormControl);
   const group = form.buildRoot(PermissionAction.Add, part);
-  expect(form.toDataModel(PermissionAction.Add, group, part).roles).toEqual(user.roles);
+  expect(form.toDataModel(PermissionAction.Add, group, part)).toMatchObject(given);
 });

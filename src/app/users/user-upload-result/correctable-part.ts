@@ -37,13 +37,15 @@ export class CorrectablePart {
       ([field]) => field === Company || this.access.isFieldEditable(context, field),
     );
     const { units, claims, ...others }: NewUser = Object.fromEntries(editable);
+    const offered = claims
+      ?.filter(({ type }) => this.access.isFieldEditable(context, ClaimsFieldPrefix + type))
+      .flatMap((claim) => this.toOffered(claim));
     return {
       ...others,
+      // Nobody can tell where they can't be listed.
+      claims: this.permissions.canListClaims() ? offered : user.claims,
       roles: user.roles && [...new Set(user.roles.flatMap((role) => this.toGiven(action, role)))],
-      claims: claims
-        ?.filter(({ type }) => this.access.isFieldEditable(context, ClaimsFieldPrefix + type))
-        .flatMap((claim) => this.toOffered(claim)),
-      units: units?.length ? await this.findUnits(units) : [],
+      units: this.permissions.canListHierarchies() ? await this.findUnits(units) : user.units,
     };
   }
 
@@ -93,7 +95,8 @@ export class CorrectablePart {
     ];
   }
 
-  private async findUnits(ids: string[]): Promise<string[]> {
+  private async findUnits(ids: string[] = []): Promise<string[]> {
+    if (!ids.length) return ids;
     try {
       return (await this.units.getUnits(ids)).map(({ id }) => id);
     } catch {

@@ -72,6 +72,11 @@ describe('The navigation of a form', () => {
     service.register(field('one'));
     expect(registered()).toEqual(['review', 'steps', 'one']);
     expect(service.getLastItem()).toBe(field('one'));
+
+    service.register(field('work'), elements[0]);
+    service.register(field('site'));
+    service.deregister(field('site'));
+    expect(registered()).toContain('work');
   });
 
   it('goes where the user points', async () => {

@@ -85,7 +85,9 @@ export class FormNavigationService {
     this.elements.delete(originalField(field));
     this.fieldsWithoutElement.delete(originalField(field));
     const isLast = !this.siblingsOf(entry).some(({ isRegistered }) => isRegistered);
-    if (entry.parent?.isRegistered && field.parent && isLast) this.deregister(field.parent);
+    // What stands on the page itself stays listed without its entries.
+    const isShown = !!field.parent && this.elements.has(originalField(field.parent));
+    if (entry.parent?.isRegistered && field.parent && isLast && !isShown) this.deregister(field.parent);
   }
 
   navigateTo(entry: FormNavItem): void {

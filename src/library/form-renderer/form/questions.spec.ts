@@ -251,13 +251,16 @@ describe('A survey', () => {
     fields: [question('Boots'), question('Gloves', { isReadOnly: true })],
   };
 
-  it('lends its questions its options, also in the summary', async () => {
-    const { page: host } = await showForm([survey]);
+  it('lends its questions its options, also in the summary, which asks as it has asked', async () => {
+    const variations = [{ condition: "Boots == 'l'", label: 'High boots' }];
+    const fields = [question('Boots', { variations }), question('Gloves', { isReadOnly: true })];
+    const { page: host } = await showForm([{ ...survey, fields }]);
     await choose('Boots', 'Large');
     expect(host.record()['Boots']).toBe('l');
     await expect.element(radio('Small').nth(1)).toBeDisabled();
     host.disabled.set(true);
     await expect.element(page.getByRole('definition').filter({ hasText: 'Large' }).first()).toBeVisible();
+    await expect.element(page.getByText('High boots')).toBeVisible();
   });
 
   it('marks what must be answered', async () => {

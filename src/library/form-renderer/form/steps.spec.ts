@@ -123,6 +123,15 @@ describe('The steps of a form', () => {
     await expect.poll(() => document.activeElement?.closest('kn-step')?.textContent).toContain('Clean');
   });
 
+  it('are picked in the list also where a variation asks them in another way', async () => {
+    const variations = [{ condition: "plan == 'deep'", label: 'Dig deep' }];
+    const steps = [step('Plan', text('plan')), step('Dig', text('dig'), { variations })];
+    await showForm(inSection(stepper('Work', steps)));
+    await write('plan', 'deep');
+    await entry('Dig').click();
+    await expect.element(heading('Dig deep')).toBeVisible();
+  });
+
   it('offer only some actions before the last', async () => {
     await showForm(inSection(work()));
     await write('plan', 'nothing');

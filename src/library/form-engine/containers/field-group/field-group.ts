@@ -59,7 +59,7 @@ export class FieldGroup extends FieldContainer implements OnInit {
     const { field, navigation, contentExpanded } = this;
     this.navigationEntry.join(field, this.control, this.element);
     navigation.onNavigation.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((target) => {
-      if (target !== field || contentExpanded()) return;
+      if (target !== this.node.original || contentExpanded()) return;
       contentExpanded.set(true);
       // Only what is laid out can be scrolled to.
       setTimeout(() => navigation.setActive(field, true));

@@ -28,12 +28,12 @@ import { wasViewed } from './step-records';
   imports: [ErrorMessage, FieldList, Help, Step],
   template: `
     <kn-step
-      [key]="field"
+      [key]="node.original"
       [control]="field.parent?.isRequired ? control : null"
       [validate]="!!field.parent?.isRequired"
     >
       <div content>
-        @for (heading of headings; track heading) {
+        @for (heading of [...steppers, field]; track $index) {
           <header [class.outer]="!$last">
             <h3>{{ heading.label }}</h3>
             @if (heading.help) {
@@ -59,8 +59,8 @@ export class FormStep extends FieldContainer implements OnInit, AfterViewInit {
   private readonly untilDestroyed = takeUntilDestroyed<boolean>(inject(DestroyRef));
 
   protected fields: RuntimeField[] = [];
-  /** The steppers around the step, then the step. */
-  protected headings: RuntimeField[] = [];
+  /** Those around the step. */
+  protected steppers: RuntimeField[] = [];
   protected readonly isViewed = linkedSignal<boolean, boolean>({
     source: () => this.step().isActive(),
     computation: (isActive, previous) => isActive || (previous?.value ?? wasViewed(this.scope, this.field)),
@@ -81,7 +81,7 @@ export class FormStep extends FieldContainer implements OnInit, AfterViewInit {
     this.fields = field.fields.filter((child) => formService.isGranted(child));
     const { parent: stepper } = field;
     const outer = stepper?.parent?.type === FieldType.Stepper ? stepper.parent : undefined;
-    this.headings = [outer, stepper, field].filter((heading) => heading !== undefined);
+    this.steppers = [outer, stepper].filter((heading) => heading !== undefined);
     if (formService.definitionSettings.isNavigationEnabled) this.navigationEntry.join(field, this.control);
   }
 

@@ -108,7 +108,8 @@ export class Section extends FieldContainer implements OnInit {
   }
 
   private onNavigation(target: RuntimeField): void {
-    const { field, navigation, contentExpanded } = this;
+    const { navigation, contentExpanded } = this;
+    const { original: field } = this.node;
     if (contentExpanded() || (target !== field && !field.fields.includes(target))) return;
     contentExpanded.set(true);
     // Only what is laid out can be scrolled to.

@@ -1,6 +1,7 @@
-import { Component, OnInit } from '@angular/core';
+import { Component, OnInit, inject } from '@angular/core';
 import { RuntimeField } from '@library/data/runtime-definition';
 import { presentField } from '../../definition/original-field';
+import { ScopeManager } from '../../scope/scope-manager';
 import { FieldBox } from '../field-box/field-box';
 import { FieldContainer } from '../field-container';
 import { FieldList } from '../field-list/field-list';
@@ -18,12 +19,14 @@ import { FieldList } from '../field-list/field-list';
   host: { class: 'kn-box' },
 })
 export class SurveyDescription extends FieldContainer implements OnInit {
+  private readonly fields = inject(ScopeManager).fields;
   protected questions: RuntimeField[] = [];
 
   ngOnInit(): void {
     const { fields, options } = this.field;
     this.questions = fields
       .filter((question) => question.identifier && this.formService.isGranted(question))
-      .map((question) => presentField(question, { options }));
+      // As their variations ask them.
+      .map((question) => presentField(this.fields.find(question)?.field() ?? question, { options }));
   }
 }
