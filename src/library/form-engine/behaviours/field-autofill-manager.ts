@@ -141,7 +141,8 @@ export class FieldAutofillManager {
     // Where a question comes and goes, it may have come before what answers it.
     else if (found === null)
       this.write(null, { giver: 'rule', source, follows: follows || !!answer.question });
-    else this.write(found, { giver: 'rule', source, follows });
+    // What is answered in the items of a list changes neither its source nor what is remembered of that.
+    else this.write(this.node.items ? structuredClone(found) : found, { giver: 'rule', source, follows });
   }
 }
 

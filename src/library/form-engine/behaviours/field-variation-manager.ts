@@ -31,6 +31,9 @@ export class FieldVariationManager {
     });
     this.node.present(presented);
     this.scopeManager.updateControl(field, validators);
+    // Its rules judge at once. Inputs take an event of their control for an answer.
+    control.updateValueAndValidity({ onlySelf: true, emitEvent: false });
+    control.parent?.updateValueAndValidity();
     return true;
   }
 

@@ -715,6 +715,31 @@ describe('A list that follows another', () => {
   });
 });
 
+it('A question that is asked in another way is judged by its own rules at once', async () => {
+  const validators = [{ type: ValidatorType.MinLength, value: '5', message: 'Too short' }];
+  const variations = [{ condition: "kind == 'fire'", validators: [] }];
+  const fields = [text('kind'), text('note', { validators, variations })];
+  const form = await Scenario.openSection(fields, { record: { kind: 'fire', note: 'No' } });
+  expect(form.errorOf('note')).toBeNull();
+  await form.answer('kind', 'other');
+  expect(form.errorOf('note')).toBe('Too short');
+});
+
+describe('A list that was filled in', () => {
+  it('keeps what is answered in its items as long as its source gives the same', async () => {
+    const machine = { parts: [{ _id: '1', name: 'Brake' }] };
+    const checks: Field = { type: Repeat, identifier: 'checks', fields: [text('name'), text('state')] };
+    const fields = [number('weight'), { ...checks, autofill: 'machine.parts', showIf: 'weight > 0' }];
+    const form = await Scenario.openSection(fields, { record: { machine } });
+    await form.answer('weight', 5);
+    await form.answer('checks[0].state', 'worn');
+    await form.answer('weight', 6);
+    await form.save('Close');
+    expect(form.record['checks']).toMatchObject([{ name: 'Brake', state: 'worn' }]);
+    expect(machine.parts[0]).not.toHaveProperty('state');
+  });
+});
+
 describe('A bound unit', () => {
   const unit = (id: string) => ({
     id,
