@@ -6,18 +6,21 @@ import { ToastService } from '@library/kit/toast/toast.service';
 import { UserProvisioningTK } from '@library/user-provisioning/dictionary';
 import { NewUser } from '@library/user-provisioning/form-controls/new-user-record';
 import { UsersUpload } from '@library/user-provisioning/form-controls/users-upload-form-controls';
-import { NewUserAction } from '@library/user-provisioning/user-form-context';
+import { UserControlService } from '@library/user-provisioning/user-control-service';
+import { NewUserAction, UserAddContext } from '@library/user-provisioning/user-form-context';
+import { UserInfoControlKey } from '@library/user-provisioning/user-keys';
 import { PermissionAction, UsersBulkResult, UsersClient, ensureKnRequestError, isAbortError } from '@sdk';
 
 /** Adds or invites many users at once, and tells how it went. */
 @Service()
 export class BulkUsers {
+  private readonly access = inject(UserControlService);
   private readonly users = inject(UsersClient);
   private readonly toasts = inject(ToastService);
   private readonly text = injectText();
 
   send(action: NewUserAction, records: NewUser[], signal: AbortSignal): Promise<UsersBulkResult> {
-    const users = records.map((user) => complete(action, user));
+    const users = records.map((user) => this.complete(action, user));
     return action === PermissionAction.Add
       ? this.users.bulkAdd(users, { signal })
       : this.users.bulkInvite(users, { signal });
@@ -29,7 +32,7 @@ export class BulkUsers {
     { file, additionalData }: UsersUpload,
     signal: AbortSignal,
   ): Promise<UsersBulkResult> {
-    const common = complete(action, additionalData);
+    const common = this.complete(action, additionalData);
     return action === PermissionAction.Add
       ? this.users.bulkAddCsv(file, common, { signal })
       : this.users.bulkInviteCsv(file, common, { signal });
@@ -68,8 +71,12 @@ export class BulkUsers {
     const reason = isAbortError(error) ? message : this.text(SharedTermsTK.ErrorGenericMessage);
     this.toasts.error(reason, { about: this });
   }
-}
 
-/** Who is added can sign in at once; who is invited only after having registered. */
-const complete = (action: NewUserAction, user: NewUser): NewUser =>
-  action === PermissionAction.Add ? { ...user, isActive: user.isActive ?? true } : user;
+  /** Who is added can sign in at once, unless somebody else has to see to it; who is invited only once registered. */
+  private complete(action: NewUserAction, user: NewUser): NewUser {
+    const isActivated =
+      action === PermissionAction.Add &&
+      this.access.isFieldEditable(UserAddContext, UserInfoControlKey.IsActive);
+    return isActivated ? { ...user, isActive: user.isActive ?? true } : user;
+  }
+}

@@ -240,6 +240,19 @@ describe('The steps of a form', () => {
     await expect.element(heading('Dig')).toBeVisible();
   });
 
+  it('are open in a draft as far as the user had come', async () => {
+    const at = (minute: number) => `2024-02-29T10:0${minute}:00.000+00:00`;
+    const record = {
+      plan: 'deep',
+      PlanStep: { _lastViewedAt: at(2), _lastCompletedAt: at(2) },
+      DigStep: { _lastViewedAt: at(1) },
+    };
+    await showForm(inSection(work({ isRequired: true })), { record });
+    await expect.element(heading('Plan')).toBeVisible();
+    await entry('Dig').click();
+    await expect.element(heading('Dig')).toBeVisible();
+  });
+
   it('open on the first that shows', async () => {
     await showForm(inSection(work({}, { showIf: 'false' })));
     await expect.element(heading('Dig')).toBeVisible();

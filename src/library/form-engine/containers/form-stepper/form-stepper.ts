@@ -142,7 +142,14 @@ export class FormStepper extends FieldContainer implements OnInit {
 
   private markCompletedSteps(): void {
     const completed = this.steps.filter((step) => stepRecord(this.scope, step)?._lastCompletedAt);
-    completed.filter((step) => this.isValid(step)).forEach((step) => this.navigation?.setSuccess(step, true));
+    for (const step of completed.filter((each) => this.isValid(each))) {
+      this.navigation?.setSuccess(step, true);
+      // The next one may be picked in the list again.
+      const drawn = this.stepper()
+        .steps()
+        .find((each) => each.key() === step);
+      drawn?.submitted.set(true);
+    }
   }
 
   private isValid(step: RuntimeField): boolean {
