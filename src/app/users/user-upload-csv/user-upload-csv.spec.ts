@@ -10,6 +10,7 @@ import { ModalService } from '@library/kit/modal/modal.service';
 import { ToastService } from '@library/kit/toast/toast.service';
 import { UserProvisioningTK } from '@library/user-provisioning/dictionary';
 import { UserCsvUploadType } from '@library/user-provisioning/form-controls/users-upload-form-controls';
+import { UserControlService } from '@library/user-provisioning/user-control-service';
 import { KnRequestError, PermissionAction, RequestOptions, UsersBulkResult, UsersClient } from '@sdk';
 import { Subject } from 'rxjs';
 import { page, userEvent } from 'vitest/browser';
@@ -157,4 +158,10 @@ it('lets each wrong entry be removed or sent again with its own error', async ()
   await expect.poll(toast).toBe(SharedTermsTK.ErrorGenericMessage);
   expect(send.mock.lastCall![0]).toEqual([{ username: 'ann', roles: ['Inspector'], isActive: true }]);
   expect(JSON.stringify(warn.mock.calls)).not.toContain('ann');
+
+  // Somebody else has to see to it then.
+  vi.spyOn(TestBed.inject(UserControlService), 'isFieldEditable').mockReturnValue(false);
+  send.mockRejectedValueOnce(new Error('No'));
+  await create();
+  await expect.poll(() => send.mock.lastCall![0]).toEqual([{ username: 'ann', roles: ['Inspector'] }]);
 });

@@ -32,8 +32,10 @@ export class FieldVariationManager {
     this.node.present(presented);
     this.scopeManager.updateControl(field, validators);
     // Its rules judge at once. Inputs take an event of their control for an answer.
+    const { status } = control;
     control.updateValueAndValidity({ onlySelf: true, emitEvent: false });
-    control.parent?.updateValueAndValidity();
+    // Asked for each question, a large form would stand still.
+    if (control.status !== status) control.parent?.updateValueAndValidity();
     return true;
   }
 
